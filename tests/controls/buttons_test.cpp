@@ -402,6 +402,18 @@ TEST_F(Buttons, AHotFixReachesTheStepsOfTheBadgeAndTheStateGroups)
     EXPECT_TRUE(button->IsRedPointNodeShow());
 }
 
+TEST_F(Buttons, APadlockTurnsGrayWithItsButtonAndStaysSoWhileItIsLocked)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    button->ShowRedPoint(true, DlgButton::RedPointType::Lock);
+    const auto* const padlock = button->GetNode()->Find("RedPointNode")->Get<engine::UISprite>();
+    EXPECT_FALSE(padlock->IsGray());
+    button->LockClick(DlgButton::LockType::Gray);
+    EXPECT_TRUE(padlock->IsGray());
+    button->SetGray(false);
+    EXPECT_TRUE(padlock->IsGray());
+}
+
 TEST_F(Buttons, TheBadgeWaitsUntilItsTargetIsActive)
 {
     DlgButton* const button = Control<DlgButton>("Ok");

@@ -378,6 +378,8 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     EXPECT_EQ(copy->GetNode()->GetAllBelow<engine::UISprite>().size(), 2);
     copy->Clear();
     EXPECT_TRUE(copy->GetNode()->GetAllBelow<engine::UISprite>().empty());
+    copy->SetName("ten leters ten more."); // as a script does that fills its row again
+    EXPECT_AT(PlaceOf(copy), 0, 0);
     node->Activate(false);
     auto* const next = engine::CloneUnder(node, *panel->GetNode())->Get<DlgNameSpLabel>();
     next->Clear(); // before it is first shown

@@ -1,5 +1,6 @@
 #include "input/touchstage.h"
 
+#include "engine/widgets/controls/springpanel.h"
 #include "engine/widgets/controls/uidragscrollview.h"
 #include "engine/widgets/controls/uiscrollview.h"
 #include "engine/widgets/controls/uislider.h"
@@ -108,6 +109,32 @@ TEST_F(Scrolling, ContentComesBackFromBeyondABound)
     Heard(), Pull(80);
     EXPECT_NEAR(Scrolled(), 4650, 0.11f);
     EXPECT_EQ(Heard(), "started bottom");
+}
+
+TEST_F(Scrolling, ContentThatBecomesShorterAsItSpringsBackEndsWithinTheRegion)
+{
+    int cells = 101;
+    for (const bool instant : {true, false})
+        for (const int frames : {1, 10})
+        {
+            view->SetDragAmount(0, 1);
+            Pull(100), Frames(20), Up(), Frames(frames);
+            ASSERT_TRUE(view->IsSpringing()) << instant << frames;
+            KeepCells(cells -= 3);
+            view->InvalidateBounds();
+            view->RestrictWithinBounds(instant);
+            Frames(100);
+            EXPECT_NEAR(Scrolled(), 50 * cells - 400, 0.11f) << instant << frames;
+        }
+}
+
+TEST_F(Scrolling, AGlideThatWouldLeadPastTheEndGoesOnToTheEnd)
+{
+    SpringPanel::Begin(*view->GetNode(), {0, 5000, 0}, 8);
+    Frames(5);
+    EXPECT_FALSE(view->RestrictWithinBounds(true));
+    Frames(200);
+    EXPECT_NEAR(Scrolled(), 4650, 0.11f);
 }
 
 TEST_F(Scrolling, ContentThatFitsRestsAtItsPivot)

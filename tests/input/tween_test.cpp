@@ -104,6 +104,52 @@ TEST_F(Tweens, StylesDelayAndDirection)
     EXPECT_EQ(tween->value().x, 100);
 }
 
+TEST_F(Tweens, WhatFollowsAtADistanceKeepsItWheneverItIsShownAgain)
+{
+    UIWidget* const sign = Add<UIWidget>();
+    TweenPosition *first = Mover(1, 0, sign), *second = Mover(1, 0, sign);
+    second->delay = 0.2f;
+    for (TweenPosition* dot : {first, second})
+    {
+        dot->style = UITweener::Style::Loop;
+        dot->PlayForward();
+    }
+    Frames(5);
+    for (int time = 0; time < 3; ++time)
+    {
+        sign->GetNode()->Activate(false), Frames(5);
+        sign->GetNode()->Activate(true), Frames(15);
+        EXPECT_NEAR(first->value().x - second->value().x, 20, 3) << "a frame is 2";
+    }
+    sign->GetNode()->Activate(false), second->Enable(false), sign->GetNode()->Activate(true);
+    const float before = second->value().x;
+    second->PlayForward(), Frames(5);
+    EXPECT_EQ(second->value().x, before) << "each play begins with its delay";
+}
+
+TEST_F(Tweens, ACoinFliesFromWhereItLiesEachTime)
+{
+    UIWidget *bag = Add<UIWidget>(), *coin = Add<UIWidget>();
+    bag->GetTransform().LocalPosition({0, 300, 0});
+    bag->GetTransform().LocalScale(vec3(0.5f));
+    auto* const flight = coin->GetNode()->Add<TweenTransform>();
+    flight->Enable(false);
+    flight->to = &bag->GetTransform();
+    flight->duration = 0.2f;
+    for (const float place : {100.0f, 200.0f})
+    {
+        coin->GetTransform().LocalPosition({place, 0, 0});
+        for (int time = 0; time < 2; ++time)
+        {
+            flight->ResetToBeginning(), flight->PlayForward();
+            EXPECT_AT(PlaceOf(coin), place, 0) << "and from there again unless it is moved";
+            EXPECT_EQ(coin->GetTransform().LocalScale().x, 1) << "it has shrunk on its way";
+            Frames(20);
+            EXPECT_AT(PlaceOf(coin), 0, 300);
+        }
+    }
+}
+
 TEST_F(Tweens, WildDurationsEndOnTheTarget)
 {
     TweenPosition* tween = Mover(1);

@@ -263,6 +263,18 @@ TEST_F(Views, ACellWhoseChoiceRefreshesTheListStillLooksSelected)
            list:GetCell(1):SimulateClick() same(marked, 1) assert(list:GetCell(1).Selected))");
 }
 
+TEST_F(Views, ACellThatComesAfterTheSelectedOneHasGoneIsNotSelected)
+{
+    ShowGrid();
+    Fill(1, 0);
+    for (const char* const end : {"list:RemoveCell(list:GetCell(0))", "list:SetCellCount(0) list:UpdateView(-1)"})
+    {
+        Lua(std::string("list:SelectCell(0)") + end +
+            " same(list.CurSelectIndex, -1) assert(not list:AddCell().Selected)");
+        EXPECT_EQ(Holder("Tick"), "none") << end;
+    }
+}
+
 TEST_F(Views, AListThatHasShrunkGivesOnlyTheCellsThatAreLeft)
 {
     ShowGrid();
@@ -288,6 +300,17 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
         "list:Hide() list:UpdateView(-1) list:ClearCellList() list:AddCell() list:Show() same(list:GetCellCount(), 1)"
         "list:SetCellCount(5) list:UpdateView(-1) list:Hide()"
         "list:SetCellCount(2) list:UpdateView(-1) same(list:AddCell().Index, 2)");
+}
+
+TEST_F(Views, CellsThatAScriptHidesWhileTheirViewIsHiddenLeaveNoGap)
+{
+    ShowGrid();
+    Lua(R"(list = ZoDialog.ZoDlgGridView(plain, "List")
+           list:InitView(3, function(cell) if cell.Index == closed then cell:Hide() end end) list:UpdateView(-1)
+           closed = 0 list:Hide() list:UpdateViewOnly(-1) list:Reposition() list:Show())");
+    Step(25);
+    EXPECT_EQ(Place("1_Cell"), engine::vec2(0));
+    EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -50));
 }
 
 TEST_F(Views, AReplacedWrapperIsReleasedAndTheCellStillAnswers)

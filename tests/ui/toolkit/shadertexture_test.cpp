@@ -3,6 +3,7 @@
 
 #include "engine/rendering/assets/picture.h"
 #include "resources/zoasset.h"
+#include "ui/controls/widgets/zodlgshadertexture.h"
 #include "ui/toolkit/uishaderfinder.h"
 #include "ui/toolkit/uishadertexture.h"
 #include "ui/toolkit/zowidgethost.h"
@@ -183,6 +184,22 @@ TEST_F(SpriteMaterials, AShaderTextureTakesWhatAScriptLoaded)
     widget->OnTextureRelease();
     Stage::Step();
     EXPECT_EQ(widget->drawCall(), nullptr);
+}
+
+TEST_F(SpriteMaterials, APortraitHasItsMaskAgainWhenItsPlaceWasEmptyMeanwhile)
+{
+    UIShaderTexture* widget = Loading({Path("b.png")});
+    const auto face = MakeWrapper<ZoDlgShaderTexture>(nullptr, widget);
+    for (int guest = 0; guest < 2; ++guest)
+    {
+        face->LoadTexture(Path("a.png"), {});
+        ASSERT_TRUE(RunUntilDrawn(*widget));
+        EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Texture("_A")->Name(), "b");
+        face->ReleaseTexture();
+        Stage::Step();
+        EXPECT_EQ(widget->drawCall(), nullptr);
+        EXPECT_EQ(References("b.png"), 0);
+    }
 }
 
 TEST_F(SpriteMaterials, OnlyListedTexturesLoad)

@@ -107,9 +107,10 @@ vec2 UIScrollView::RestingShare() const
     return {pivot.x, 1 - pivot.y};
 }
 
-vec2 UIScrollView::ConstrainOffset(glm::bvec2 axes)
+vec2 UIScrollView::ConstrainOffset(glm::bvec2 axes, const vec2& way)
 {
-    const auto [toStart, toEnd] = OffsetsToEdges();
+    const auto [startFromHere, endFromHere] = OffsetsToEdges();
+    const vec2 toStart = startFromHere - way, toEnd = endFromHere - way;
     const vec2 inside = glm::clamp(vec2(0), glm::min(toStart, toEnd), glm::max(toStart, toEnd));
     const vec2 resting = glm::mix(toStart, toEnd, RestingShare());
     const vec2 offset = glm::mix(inside, resting, Axes() && glm::not_(Overflows()));
@@ -124,10 +125,14 @@ bool UIScrollView::IsRestricted() const
 bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
 {
     HOOK(this, instant, horizontal, vertical);
-    const vec3 offset(ConstrainOffset({horizontal, vertical}), 0);
+    const glm::bvec2 axes(horizontal, vertical);
+    const vec3 offset(ConstrainOffset(axes), 0);
+    const bool isAtOnce = instant || dragEffect != DragEffect::MomentumAndSpring;
+    if (isAtOnce && !mDrag && IsSpringing()) // perhaps to where the content ended before it became shorter
+        Get<SpringPanel>()->target += vec3(ConstrainOffset(axes, WayToGoal()), 0);
     if (offset == vec3(0))
         return false;
-    if (instant || dragEffect != DragEffect::MomentumAndSpring)
+    if (isAtOnce)
     {
         const auto stop = [&](vec3& movement)
         {
@@ -148,10 +153,20 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
     return true;
 }
 
+bool UIScrollView::RestsWithinBounds(bool horizontal, bool vertical)
+{
+    return ConstrainOffset({horizontal, vertical}, WayToGoal()) == vec2(0);
+}
+
 bool UIScrollView::IsSpringing() const
 {
     const SpringPanel* const spring = Get<SpringPanel>();
     return spring && spring->IsEnabled();
+}
+
+vec2 UIScrollView::WayToGoal() const
+{
+    return IsSpringing() ? Get<SpringPanel>()->target - GetTransform().LocalPosition() : vec3(0);
 }
 
 void UIScrollView::DisableSpring()

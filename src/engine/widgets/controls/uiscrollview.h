@@ -73,9 +73,14 @@ public:
     /// The box around the content, in the space of the view's node. It is kept until InvalidateBounds.
     Box bounds();
     void InvalidateBounds();
-    /// Brings the content back into the region, at once or with a spring. True when it had to move.
+    /// Brings the content back into the region, at once or with a spring. True when it had to move. At once, it also
+    /// shortens the way of a spring that would lead it out.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+    /// Whether the content lies within the region, or will when a spring that is on has ended.
+    bool RestsWithinBounds(bool horizontal, bool vertical);
     bool IsSpringing() const;
+    /// How far a spring that is on still moves the content.
+    vec2 WayToGoal() const;
     void DisableSpring();
 
     /// Moves the content, in units of the view's node.
@@ -129,7 +134,8 @@ private:
     std::pair<vec2, vec2> OffsetsToEdges();
     glm::bvec2 Overflows();
     vec2 RestingShare() const;
-    vec2 ConstrainOffset(glm::bvec2 axes);
+    /// How far the content has to move to lie within the region, or would have to once it has gone that way.
+    vec2 ConstrainOffset(glm::bvec2 axes, const vec2& way = vec2(0));
 
     void BeginDrag();
     void FollowFinger();

@@ -132,10 +132,13 @@ void TweenTransform::OnUpdate(float factor, bool isFinished)
     Transform& own = GetTransform();
     if (!mOwnStart)
         mOwnStart = PoseOf(own);
+    else if (own.LocalPosition() != mLastPlace) // somebody has put it elsewhere for its next way
+        mOwnStart->position = own.Position();
     const Pose start = from ? PoseOf(*from) : *mOwnStart, end = PoseOf(*to);
     own.Position(glm::mix(start.position, end.position, factor));
     own.Rotation(Slerp(start.rotation, end.rotation, factor));
     own.LocalScale(glm::mix(start.scale, end.scale, factor));
+    mLastPlace = own.LocalPosition();
 }
 
 void TweenTransform::Describe(Fields& f)

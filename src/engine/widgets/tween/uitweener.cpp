@@ -110,6 +110,7 @@ void UITweener::Play(bool forward)
     HOOK_VOID(this, forward);
     mIsForward = forward;
     mIsReturning = false;
+    mStarted &= IsEnabled(); // it may have been switched off while it was hidden
     Enable(true);
 }
 
@@ -241,7 +242,8 @@ void UITweener::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITweeners, this);
-    mStarted = false;
+    // What loops and is only hidden goes on without another delay, or it would fall behind those beside it.
+    mStarted &= IsEnabled() && style != Style::Once;
 }
 
 void UITweener::Dead()

@@ -61,14 +61,17 @@ void DlgButton::ShowRedPoint(bool isShow, RedPointType type)
     }
 
     CreateRedPoint();
-    if (mRedPointIcon && std::exchange(mRedPointType, type) != type)
+    const bool isOther = mRedPointIcon && std::exchange(mRedPointType, type) != type;
+    if (isOther)
     {
         if (const auto icon = static_cast<std::size_t>(type); icon < RED_POINT_ICONS.size())
             ZoUITools::SetSpriteName(mRedPointIcon, RED_POINT_ICONS[icon], ZoUITools::SpriteSetType::Always);
         else
             mRedPointIcon->spriteName("");
-        mRedPointIcon->SetGray(mIsLocked && type == RedPointType::Lock && isShow);
     }
+    const bool isPadlock = mIsLocked && type == RedPointType::Lock && isShow;
+    if (mRedPointIcon && (isOther || isPadlock)) // the end of the button's own gray may have taken the padlock's
+        mRedPointIcon->SetGray(isPadlock);
     mRedPointNode->Activate(isShow);
 }
 

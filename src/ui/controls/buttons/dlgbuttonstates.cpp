@@ -162,8 +162,10 @@ void DlgButton::GrayWidgets(bool isGray)
 {
     if (!WithDefaultGray)
         return SelectChange::ApplyClickChanges(GrayChanges, isGray);
+    const bool sparesPadlock = !isGray && mIsLocked && mRedPointType == RedPointType::Lock;
+    const engine::UIWidget* const padlock = sparesPadlock ? mRedPointIcon.Get() : nullptr;
     for (std::size_t i = 0; mWidgets && i < mWidgets->size(); ++i)
-        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && IsGrayable(*widget))
+        if (engine::UIWidget* widget = (*mWidgets)[i]; widget && widget != padlock && IsGrayable(*widget))
             widget->SetGray(isGray);
 }
 

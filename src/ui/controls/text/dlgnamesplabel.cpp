@@ -25,8 +25,14 @@ FORWARD_AS(DlgNameSpLabel, UIBgSprite.Get, SetBgVisual, (bool isShow), GetNode()
 void DlgNameSpLabel::SetName(const std::optional<std::string>& text)
 {
     HOOK_VOID(this, text);
-    if (!_nameLabel || !text || _nameLabel->text() == *text)
+    if (!_nameLabel || !text)
         return;
+    if (_nameLabel->text() == *text)
+    {
+        if (mLeft.sprites.empty() && mRight.sprites.empty())
+            AlignCenter(); // the last ones may have been cleared away
+        return;
+    }
     _nameLabel->text(*text);
     engine::Transform& own = _nameLabel->GetTransform();
     const engine::vec3 scale = own.LocalScale();

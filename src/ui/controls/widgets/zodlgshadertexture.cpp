@@ -93,9 +93,19 @@ void ZoDlgShaderTexture::SetMainTexture(const std::string& path, const Ref<engin
     widget->mainTexture(engine::Cast<engine::Texture>(loaded));
     if (widget->IsUpdateRect())
         widget->Enable(true);
+    if (loaded && widget->IsStarted())
+        LoadLayoutTextures();
 }
 
 // The further ones
+
+/// Loads the layout's own textures anew: ReleaseTexture gives them back too, and nothing is drawn without them.
+void ZoDlgShaderTexture::LoadLayoutTextures()
+{
+    const Ref widget = mShaderTexture();
+    if (widget && widget->CheckLoadTextures() && widget->IsLoadDefaultTexture() && !widget->HasLoadedDefaultTexture())
+        widget->LoadTextures();
+}
 
 void ZoDlgShaderTexture::SetTextureValues(const std::optional<std::vector<std::string>>& texPaths,
                                           const LoadTextureDelegate& callback)
@@ -160,9 +170,8 @@ void ZoDlgShaderTexture::OnCreate()
     HOOK_OVER_VOID(ZoDlgBasicSprite::OnCreate(), this);
     ZoDlgBasicSprite::OnCreate();
     // The widget of a cached dialog has started long ago, and gave its textures back when that closed.
-    UIShaderTexture* const widget = ParentPanel() && ParentPanel()->IsPanelUseCache() ? mShaderTexture() : nullptr;
-    if (widget && widget->CheckLoadTextures() && widget->IsLoadDefaultTexture() && !widget->HasLoadedDefaultTexture())
-        widget->LoadTextures();
+    if (ParentPanel() && ParentPanel()->IsPanelUseCache())
+        LoadLayoutTextures();
 }
 
 void ZoDlgShaderTexture::OnRelease()

@@ -38,6 +38,7 @@ private:
     bool CheckLoadTexture(std::string& path, bool isForMainTexture);
     void SetMainTexture(const std::string& path, const engine::Ref<engine::Object>& loaded);
     void OnMainTextureLoaded(const std::string& path, const engine::Ref<engine::Object>& loaded);
+    void LoadLayoutTextures();
     void OnTextureValuesLoaded(const std::string& path, const engine::Ref<engine::Object>& loaded);
     void ReleaseTextureArrayRef();
 

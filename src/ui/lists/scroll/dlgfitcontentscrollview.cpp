@@ -21,9 +21,15 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
+    const engine::Ref<DlgFitContentScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
+    if (!GetCell(index) || !mScrollViewPanel)
+        return;
+    PullBack(true);
+    if (PlaceCount() < mCellCount) // a script may have hidden the cell
+        index = ItemAt(std::min(PlaceOf(index), PlaceCount() - 1));
     const engine::Ref<DlgCellSetting> cell = GetCell(index);
-    if (!cell || !mScrollViewPanel)
+    if (!cell)
         return;
     const int axis = Axis();
     const DlgCellSetting::Corners corners = GetCellCorners(cell);
@@ -40,7 +46,6 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
     else if (crossesLow || crossesHigh)
         place[axis] += crossesLow ? toLowEdge : toHighEdge;
 
-    const engine::Ref<DlgFitContentScrollView> keep = this;
     FinishAutoAlign(index);
     if (cell)
         CenterOnCell(&cell->GetTransform(), place, withAnim);

@@ -76,7 +76,7 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
 bool DlgFoldingScrollView::ExistUnfoldingCell() const
 {
     HOOK(this);
-    return std::ranges::any_of(mCellList, IsOpenCell);
+    return std::ranges::any_of(mCellList, [](DlgCellSetting* cell) { return IsOpenCell(cell) && cell->IsShowSelf(); });
 }
 
 bool DlgFoldingScrollView::IsLastCellUnfolding() const
@@ -145,11 +145,12 @@ engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
     SpringTo(ObjectTransform(overflows ? LastItem() : ItemAt(0)), EdgePlace(overflows), true);
 }
 
-/// Where all groups fit, a drag moves only a long one that is open, and its reader isn't led back to its header.
+/// Where all groups fit since others are hidden, a drag moves only a long one that is open, and its reader isn't led
+/// back to its header.
 void DlgFoldingScrollView::RecenterCell()
 {
     HOOK_OVER_VOID(DlgScrollView::RecenterCell(), this);
-    if (LineCount() > GetMaxPerRow())
+    if (PlaceCount() == mCellCount || LineCount() > GetMaxPerRow())
         DlgScrollView::RecenterCell();
     else if (_scrollView)
         _scrollView->currentMomentum = engine::vec3(0);
@@ -175,16 +176,6 @@ void DlgFoldingScrollView::_UpdateView()
         refreshed->SkipTween();
     Reposition(); // the group may have got longer or shorter
     PullBack(true);
-}
-
-/// Measures the content anew, and brings it back into view unless it is on its way somewhere.
-void DlgFoldingScrollView::PullBack(bool instant)
-{
-    if (!_scrollView)
-        return;
-    _scrollView->InvalidateBounds();
-    if (!_scrollView->isDragging() && !_scrollView->IsSpringing())
-        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 /// A list that is filled anew begins at its start, and has closed what was open.

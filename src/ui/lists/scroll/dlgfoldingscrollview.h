@@ -21,6 +21,7 @@ public:
     virtual void OnExtendFinished(bool isExtend);
     /// Whether the list is filled anew with the same group selected: this stays open or closed, and the list in place.
     bool IsRefreshing() const { return mRefreshes > 0; }
+    /// Whether a group that is shown is open. A hidden one takes no room.
     bool ExistUnfoldingCell() const;
     bool IsLastCellUnfolding() const;
 
@@ -58,7 +59,6 @@ private:
     engine::Steps FinishExtendLater(bool isExtend);
     engine::Steps ScrollToIndexLater(int index, bool withAnim, float delayTime);
     engine::Steps ScrollToBottomLater(float delayTime);
-    void PullBack(bool instant);
 
     float mLocalExtendSize = 0;   // how much longer an open cell is
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length

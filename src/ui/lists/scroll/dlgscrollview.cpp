@@ -18,30 +18,27 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_VOID(this, index, withAnim);
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
+    const engine::Ref<DlgScrollView> keep = this;
     if (!mLeftOut.empty())
         ChangeCellCountPerRow(); // a script may have shown some of them again
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    if (!IsRecycleView() && HasBareEnd())
+        PullBack(true); // or have removed what was in view
     const int maxLines = GetMaxPerRow();
-    const bool fits = LineCount() <= maxLines;
-    // One that fits since a script has hidden the other cells may be far from its start.
-    if ((fits && mLeftOut.empty()) || !mCenterOnPosition)
+    if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
     index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
-    const engine::Ref<DlgScrollView> keep = this;
-    const DlgGridBase::SlideHold hold(_uiGridBase);
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
-        AlignCell(fits ? ItemAt(0) : LastItem(), !fits, withAnim);
+        AlignCell(LastItem(), true, withAnim);
 }
 
 vec2 DlgScrollView::WayToGoal() const
 {
-    const auto* const glide = _scrollView ? _scrollView->Get<engine::SpringPanel>() : nullptr;
-    const engine::Transform* const parent = glide ? glide->GetTransform().Parent() : nullptr;
-    return parent && glide->IsEnabled()
-               ? parent->DirectionToWorld(glide->target - glide->GetTransform().LocalPosition())
-               : vec3(0);
+    const engine::Transform* const parent = _scrollView ? _scrollView->GetTransform().Parent() : nullptr;
+    return parent ? parent->DirectionToWorld({_scrollView->WayToGoal(), 0}) : vec3(0);
 }
 
 bool DlgScrollView::StaysInView(const DlgCellSetting::Corners& corners)
@@ -49,6 +46,19 @@ bool DlgScrollView::StaysInView(const DlgCellSetting::Corners& corners)
     const vec2 way = WayToGoal();
     return way == vec2(0) ||
            std::ranges::all_of(corners, [&](const vec2& corner) { return IsPointVisibleInView(corner + way, false); });
+}
+
+/// Widgets that don't fill their cells leave a little space beside an aligned one, which doesn't count.
+bool DlgScrollView::HasBareEnd() const
+{
+    const engine::Transform *const first = ObjectTransform(ItemAt(0)), *const last = ObjectTransform(LastItem());
+    if (!first || !last)
+        return false;
+    const int axis = Axis();
+    const float outward = axis ? 1 : -1, way = WayToGoal()[axis], slack = WorldUnits()[axis];
+    const float before = outward * (first->Position()[axis] + way - EdgePlace(false)[axis]);
+    const float behind = outward * (EdgePlace(true)[axis] - last->Position()[axis] - way);
+    return std::min(before, behind) < -slack && std::max(before, behind) > slack;
 }
 
 void DlgScrollView::Enabled()
@@ -184,6 +194,17 @@ bool DlgScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool ver
         return false;
     view->InvalidateBounds();
     return view->RestrictWithinBounds(instant, horizontal, vertical);
+}
+
+void DlgScrollView::PullBack(bool instant)
+{
+    if (!_scrollView)
+        return;
+    _scrollView->InvalidateBounds();
+    if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
+        _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
+        return;
+    RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 void DlgScrollView::ResizeScrollView(const vec2& viewSize, const vec3& viewPos, int scrollIndex)

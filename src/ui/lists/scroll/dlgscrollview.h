@@ -141,6 +141,8 @@ protected:
     virtual int ItemAt(int place) const;
     int PlaceCount() const { return DlgScrollView::PlaceOf(mCellCount); }
     int LastItem() const { return ItemAt(PlaceCount() - 1); }
+    /// Measures the content anew, and brings it back into view unless it is on its way there.
+    void PullBack(bool instant);
     virtual void OnCenterFinished();
 
     /// Logs why the layout's references won't do, and returns false.
@@ -159,6 +161,8 @@ protected:
     engine::vec2 WayToGoal() const;
     /// Whether a cell that is in view will still be there when the content has glided to its goal.
     bool StaysInView(const DlgCellSetting::Corners& corners);
+    /// Whether an end of the view is bare, or will be, though there are cells beyond the other end.
+    bool HasBareEnd() const;
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
     /// GetLocalToWorldRatio along each axis, since a menu that drops down is flat at first.
     engine::vec2 WorldUnits() const;

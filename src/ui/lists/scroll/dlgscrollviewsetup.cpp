@@ -237,9 +237,12 @@ void DlgScrollView::UpdateViewBackground()
         _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
 }
 
-/// A finger may hold the view while its cells slide in.
+/// A finger may hold the view while its cells slide in, or while a script has hidden them all: then the place of the
+/// first one counts, or the list would be led away from where it begins.
 engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
 {
+    if (mCellCount > 0 && PlaceCount() == 0)
+        return {vec3(_firstCellPos, 0), vec3(_cellSize / 2.0f, 0)};
     const DlgGridBase::SlideHold hold(_uiGridBase);
     return engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
 }

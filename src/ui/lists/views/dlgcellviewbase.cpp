@@ -112,7 +112,11 @@ void DlgCellViewBase::SelectCell(int index, bool invokeCallback, bool isTweenCha
 {
     HOOK_VOID(this, index, invokeCallback, isTweenChange);
     if (mCellList.empty())
+    {
+        if (index < 0)
+            mCurSelectIndex = -1; // or the next cell in its place would be selected
         return;
+    }
     if (IsCalledUpdateWhenInactive())
         mDefaultSelectedIndex = index; // else the update that waits would undo this
     const Ref<DlgCellViewBase> keep = this;

@@ -70,7 +70,7 @@ void DlgDynGridViewBase::_UpdateView()
     }
     if (generation != mGeneration)
         return;
-    if (isUpdateOnly && GetCellCount() > countBefore && !IsRecycleView())
+    if (isUpdateOnly && (GetCellCount() > countBefore || mIsRepositionOwed) && !IsRecycleView())
     {
         Reposition(); // or the new cells would lie on the first one
         if (countBefore == 0)
@@ -264,8 +264,8 @@ void DlgDynGridViewBase::RemoveCell(int index)
     const Ref<DlgDynGridViewBase> keep = this;
     DestroyCell(TakeCell(index));
     CloseUp(-1);
-    if (mCellCount > 0 && CurSelectIndex() >= 0)
-        SelectCell(GetCell(0) ? GetCell(0)->Index() : 0, true, false);
+    if (CurSelectIndex() >= 0)
+        SelectCell(GetCell(0) ? GetCell(0)->Index() : -1, true, false);
 }
 
 void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)
@@ -316,6 +316,7 @@ void DlgDynGridViewBase::Reposition()
 {
     HOOK_VOID(this);
     const Ref<DlgGridBase> grid = _uiGridBase;
+    mIsRepositionOwed = IsCalledUpdateWhenInactive(); // the script may hide cells when it fills them
     if (!grid)
         return;
     // Else it would wait for its first frame, and the view measure and scroll to cells that lie on each other.

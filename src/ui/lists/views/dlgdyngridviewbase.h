@@ -123,5 +123,5 @@ private:
     engine::Ref<engine::Node> mResPoolParent;
     engine::Ref<engine::Transform> mCachedViewParent;
     Action mOnUpdateViewCallback;
-    bool mIsLayoutOwed = false;
+    bool mIsLayoutOwed = false, mIsRepositionOwed = false;
 };

@@ -125,6 +125,27 @@ TEST_F(RecycleList, AShortListStaysInPlaceWhenItsBadgesAreSetAnew)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
+{
+    Show({});
+    Lua(R"lua(
+        function create(cell)
+            if cell.Index % 2 == 0 then cell:LockClick(DlgButton.LockType.ShowLock) else cell:UnlockClick() end
+            cell:SetGray(cell.Index % 5 == 1)
+        end
+        fill(60))lua");
+    for (const float progress : {0.0f, 0.05f, 0.1f, 0.3f})
+    {
+        Lua("list:SetProgress(" + std::to_string(progress) + ")"), Step(2);
+        for (const auto& cell : view->GetCellList())
+        {
+            const auto* const badge = cell->GetNode()->Find("RedPointNode");
+            ASSERT_EQ(badge && badge->IsActive(), cell->Index() % 2 == 0);
+            EXPECT_TRUE(cell->Index() % 2 || badge->Get<engine::UISprite>()->IsGray()) << cell->Index();
+        }
+    }
+}
+
 TEST_F(RecycleList, TheSelectionBelongsToTheItem)
 {
     Fill();

@@ -325,6 +325,83 @@ TEST_F(ScrollViews, AListThatWasFilteredToAFewRowsScrollsBackToThem)
         Lua("list:ScrollTo" + std::string(scroll)), Step(100);
         EXPECT_NEAR(Scrolled(), 0, 0.1) << scroll;
     }
+    for (const auto& [rows, scrolled] : {std::pair(3, 0), {5, 70}}) // of which the last one is in view
+    {
+        Lua("rows = " + std::to_string(rows) + " fill(12) list:ScrollToCell(rows - 2)");
+        Lua("for i = rows, 11 do list:GetCell(i):Hide() end list:Reposition() list:ScrollToBottom()");
+        EXPECT_NEAR(Scrolled(), scrolled, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, AListOfWhichNothingWasShownBeginsAtItsStartThoughItWasTouched)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const int rows : {4, 12})
+    {
+        Lua("rows = " + std::to_string(rows) + " fill(rows) list:ScrollToBottom()");
+        Lua("function all(act) for i = 0, rows - 1 do local cell = list:GetCell(i) cell[act](cell) end "
+            "list:Reposition() end");
+        Lua("all('Hide')"), Pull(0, 1), Lift(60), Lua("all('Show')");
+        EXPECT_NEAR(Scrolled(), 0, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, AFilteredChatShowsItsLastLines)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    for (const auto& [kind, scrolled] : {std::pair(2, 570), {5, 0}}) // 10 lines and 4
+        for (const char* const scroll : {"Bottom()", "Bottom(true)", "Cell(19)"})
+        {
+            Lua("fill(20) list:ScrollToBottom()");
+            Lua("for i = 0, 19 do if i % " + std::to_string(kind) + " > 0 then list:GetCell(i):Hide() end end");
+            Lua("list:Reposition() list:ScrollTo" + std::string(scroll)), Step(100);
+            EXPECT_NEAR(Scrolled(), scrolled, 3) << scroll;
+        }
+}
+
+TEST_F(ScrollViews, AChatThatDropsItsOldestLinesEndsAtItsNewest)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    for (const char* const withAnim : {"false", "true"})
+    {
+        Lua("fill(12) list:ScrollToBottom()");
+        for (const int height : {30, 70, 50, 30, 90, 40, 30, 60}) // for lines of 100, and two at a time
+        {
+            Lua("for i = 1, 2 do list:RemoveCell(list:GetCell(0)) list:AddCell() end");
+            for (const int line : {10, 11})
+                view->GetCell(line)->GetNode()->Get<engine::UIWidget>()->height(height);
+            Lua(std::string("list:Reposition() list:ScrollToCell(11, ") + withAnim + ")"), Step(3);
+        }
+        Step(100);
+        EXPECT_NEAR(Depth(view->GetCell(11)), 430 - 30, 3) << withAnim;
+    }
+}
+
+TEST_F(ScrollViews, AListThatHasLostRowsScrollsToItsLastOne)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    for (const char* const left : {"9", "3"})
+    {
+        Lua("fill(12) list:ScrollToBottom()");
+        Lua(std::string("while list:GetCellCount() > ") + left + " do list:RemoveCell(list:GetCell(0)) end");
+        Lua("list:ScrollToBottom()"), Step(2);
+        EXPECT_NEAR(Scrolled(), *left == '9' ? 470 : 0, 0.1);
+    }
+}
+
+TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(12)");
+    for (const auto& cell : view->GetCellList())
+        cell->GetNode()->Get<engine::UIWidget>()->SetDimensions(80, 80);
+    for (const std::string scroll : {"list:ScrollToTop", "list:ScrollToBottom"})
+    {
+        Lua(scroll + "()");
+        const float place = Scrolled();
+        Lua(scroll + "(true)"), Step(2);
+        EXPECT_NEAR(Scrolled(), place, 0.1) << scroll;
+    }
 }
 
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
@@ -720,6 +797,17 @@ TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
     EXPECT_NEAR(Depth(view->GetCell(6)), 180, 0.1);
     Lua("list:SelectCell(6)"), Step(100); // which closes it
     EXPECT_NEAR(Depth(view->GetCell(6)), 380, 0.1);
+    Lua("list:ScrollToTop() list:SelectCell(1)"), Step(100);
+    Lua("function all(act) for i = 0, 9 do local cell = list:GetCell(i) cell[act](cell) end list:Reposition() end");
+    Lua("list:SelectCell(1) all('Hide')"), Step(100), Lua("all('Show')");
+    EXPECT_NEAR(Depth(view->GetCell(1)), 50, 0.1) << "none was shown when it had closed";
+}
+
+TEST_F(FoldingList, AHiddenOpenGroupTakesNoRoom)
+{
+    Lua("list:SelectCell(1)"), Step(100);
+    Lua("for i = 0, 3 do list:GetCell(i):Hide() end list:Reposition()"), Drag(200);
+    EXPECT_NEAR(Depth(view->GetCell(9)), 380, 0.1);
 }
 
 TEST_F(FoldingList, ALongGroupIsReadToItsEndAlsoWhenTheOthersAreHidden)
@@ -728,6 +816,14 @@ TEST_F(FoldingList, ALongGroupIsReadToItsEndAlsoWhenTheOthersAreHidden)
     view->GetCell(0)->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(500);
     Lua("list:SelectCell(0)"), Step(100), Drag(150);
     EXPECT_NEAR(Scrolled(), 150, 0.1);
+}
+
+TEST_F(FoldingList, ADragOfItsOnlyGroupIsNoted)
+{
+    Lua("fill(1)"), view->GetCell(0)->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(500);
+    Lua("list:SelectCell(0)"), Step(100), Drag(150);
+    EXPECT_NEAR(Scrolled(), 150, 0.1);
+    EXPECT_EQ(view->GetLatestCenterIndex(), 0);
 }
 
 TEST_F(FoldingList, ItKnowsItsLengthAlsoOnASlowDevice)
