@@ -146,6 +146,35 @@ TEST_F(Buttons, ABoxThatIsSwitchedOffStaysGrayWhenItIsTicked)
     }
 }
 
+TEST_F(Buttons, ADisabledOneIsGrayAlsoAfterAllAroundItWas)
+{
+    DlgButton* const card = Control<DlgButton>("Card");
+    DlgButton* const button = Control<DlgButton>("Buy");
+    button->GetNode()->Parent(card->GetNode());
+    for (const std::string group : {"ZoDlgStellet", "ZoDlgButton"})
+    {
+        lua.Run("card, buy = ZoDialog." + group + "(top, 'Card'), ZoDialog.ZoDlgButton(top, 'Card/Buy')" + R"(
+            for _, isSoldOut in ipairs{false, true, false} do card:SetGray(isSoldOut) buy:SetEnable(false) end)");
+        EXPECT_TRUE(button->Get<engine::UIWidget>()->IsGray()) << group;
+        lua.Run("card:SetGray(true) card:SetGray(false) assert(buy:IsGray()) buy:SetCustomState(0)");
+        EXPECT_TRUE(button->Get<engine::UIWidget>()->IsGray()) << group;
+        lua.Run("buy:SetEnable(true)");
+        EXPECT_FALSE(button->Get<engine::UIWidget>()->IsGray()) << group;
+    }
+}
+
+TEST_F(Buttons, ADisabledOneIsGrayAlsoInACopyOfAGrayCard)
+{
+    DlgButton* const card = Control<DlgButton>("Card");
+    DlgButton* const button = Control<DlgButton>("Buy");
+    button->GetNode()->Parent(card->GetNode());
+    button->SetEnable(false), card->SetGray(true);
+    auto* const copy = engine::CloneUnder(card->GetNode(), *panel->GetNode())->Get<DlgButton>();
+    auto* const itsButton = copy->GetNode()->Find("Buy")->Get<DlgButton>();
+    copy->SetGray(false), itsButton->SetEnable(false);
+    EXPECT_TRUE(itsButton->Get<engine::UIWidget>()->IsGray());
+}
+
 TEST_F(Buttons, ACallbackMayDestroyItsButtonAndNothingStaysInMemory)
 {
     const int before = engine::Object::CountInMemory();

@@ -208,8 +208,6 @@ public:
     /// Grays the widgets below the button that were there at the first graying or highlighting. All come out of it.
     virtual void SetGray(bool isGray, bool forceSet = false);
     bool IsGray() const;
-    /// Ends the rest of a gray that somebody else has taken from the widgets, such as the row that the button is in.
-    void EndLostGray();
     void SetHighlight(bool isHighlight);
     bool IsHighlight() const;
     bool NoGrayContains(const engine::UIWidget* widget) const;
@@ -291,6 +289,7 @@ private:
     const Widgets& CollectWidgets();
     bool IsGrayable(const engine::UIWidget& widget) const;
     void GrayWidgets(bool isGray);
+    bool HasLostGray();
     void HighlightWidgets(bool isHighlight);
     void EndForNewWidgets(void (DlgButton::*look)(bool));
 

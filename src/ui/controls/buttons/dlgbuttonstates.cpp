@@ -71,7 +71,7 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
 {
     HOOK_VOID(this, isGray, forceSet);
     const bool hasChanged = std::exchange(mIsGray, isGray) != isGray;
-    if (!hasChanged && !forceSet)
+    if (!hasChanged && !forceSet && !(isGray && HasLostGray()))
         return;
     if (WithDefaultGray)
         CollectWidgets();
@@ -86,12 +86,12 @@ bool DlgButton::IsGray() const
     return mIsGray;
 }
 
-void DlgButton::EndLostGray()
+/// Whether somebody else has taken the gray from all widgets, such as the row or card that the button is in.
+bool DlgButton::HasLostGray()
 {
-    const auto hasLost = [this](const engine::Ref<engine::UIWidget>& widget)
-    { return widget && IsGrayable(*widget) && !widget->IsGray(); };
-    if (mIsGray && WithDefaultGray && mWidgets && std::ranges::any_of(*mWidgets, hasLost))
-        SetGray(false);
+    const auto isGray = [this](const engine::Ref<engine::UIWidget>& widget)
+    { return widget && IsGrayable(*widget) && widget->IsGray(); };
+    return WithDefaultGray && std::ranges::none_of(CollectWidgets(), isGray);
 }
 
 void DlgButton::SetHighlight(bool isHighlight)

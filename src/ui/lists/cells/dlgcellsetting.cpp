@@ -186,7 +186,6 @@ void DlgCellSetting::Renew()
     if (!IsEnable())
         SetEnable(true);
     SetGray(false);
-    EndLostGrays(); // those that ClearAllChanges has taken, also from a cell that was not gray
     SetHighlight(false);
     SetCustomState(CustomChangesState::None);
     if (SurroundProperty.AddEffectOnStart)
@@ -467,19 +466,7 @@ void DlgCellSetting::Show(bool isShow)
 void DlgCellSetting::SetGray(bool isGray, bool forceSet)
 {
     HOOK_OVER_VOID(DlgButton::SetGray(isGray, forceSet), this, isGray, forceSet);
-    const bool isForced = forceSet || (mParentView && mParentView->IsRecycleView());
-    const bool endsGray = !isGray && (IsGray() || isForced);
-    DlgButton::SetGray(isGray, isForced);
-    if (endsGray)
-        EndLostGrays();
-}
-
-/// A button in the cell that went on taking itself for gray would not become it again.
-void DlgCellSetting::EndLostGrays()
-{
-    for (const Ref<DlgButton>& button : mDlgBtns)
-        if (button && button != this)
-            button->EndLostGray();
+    DlgButton::SetGray(isGray, forceSet || (mParentView && mParentView->IsRecycleView()));
 }
 
 void DlgCellSetting::ClearAllChanges()

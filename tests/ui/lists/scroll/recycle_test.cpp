@@ -418,6 +418,31 @@ TEST_F(RecycleList, ADisabledButtonInARowIsGrayAfterEachRefresh)
             EXPECT_EQ(cell->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray(), cell->Index() % 2 == 1);
 }
 
+TEST_F(RecycleList, AGrayGiftInARowIsGrayAlsoAfterTheWholeRowWas)
+{
+    const Json gift = Part("Gift", Json::array({Of("UISprite"), Of("DlgCellSetting")}));
+    const Json gifts =
+        Part("Gifts",
+             Json::array({Of("DlgGridView", {{"_sourceCellObj", At("List/View/Grid/Cell/Gifts/Grid/Gift")},
+                                             {"_direction", "Horizontal"}})}),
+             Json::array({Part("Grid", Json::array({Of("DlgGrid")}), Json::array({gift}))}));
+    Show({.cellParts = {gifts}});
+    Lua(R"(
+        function create(cell)
+            cell:SetGray(isRead)
+            local gifts = ZoDialog.ZoDlgGridView(cell, "Gifts")
+            gifts:InitView(1, function(gift) gift:SetGray(true) end)
+            gifts:UpdateView()
+        end)");
+    for (const char* const refresh :
+         {"isRead = false fill(4)", "isRead = true list:UpdateViewOnly()", "isRead = false list:UpdateViewOnly()"})
+    {
+        Lua(refresh), Step();
+        for (const auto& cell : view->GetCellList())
+            EXPECT_TRUE(cell->GetNode()->Find("Gifts/Grid")->GetBelow<engine::UISprite>()->IsGray()) << refresh;
+    }
+}
+
 TEST_F(RecycleList, APictureFromTheWebStaysWithItsItemWhenTheListJumps)
 {
     const HttpServer server;
