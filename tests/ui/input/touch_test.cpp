@@ -37,6 +37,17 @@ struct TouchComponents : TouchStage
         Frames(2);
         return map;
     }
+    /// Lets it move along a way of its own, that begins in the middle.
+    UITouchDragMove::CustomDirection& LeadTo(UITouchDragMove& map, const vec3& end) const
+    {
+        map.moveDirection = UITouchDragMove::MoveDirection::Horizontal;
+        auto& custom = map.customDirection.emplace();
+        custom.enable = true;
+        custom.areaStart = &Sprite()->GetTransform();
+        custom.areaEnd = &Sprite()->GetTransform();
+        custom.areaEnd->LocalPosition(end);
+        return custom;
+    }
 };
 
 TEST(ConstrainRect3D, CoversTheAreaOrPinsSmallerContent)
@@ -266,16 +277,7 @@ TEST_F(TouchComponents, APressEndsAlsoWhileDraggingIsSwitchedOff)
 
 TEST_F(TouchComponents, ACustomDirectionAndUniformMotion)
 {
-    UITouchDragMove* map = StartedMap(
-        [this](UITouchDragMove& own)
-        {
-            own.moveDirection = UITouchDragMove::MoveDirection::Horizontal;
-            auto& custom = own.customDirection.emplace();
-            custom.enable = true;
-            custom.areaStart = &Sprite()->GetTransform();
-            custom.areaEnd = &Sprite()->GetTransform();
-            custom.areaEnd->LocalPosition({100, 100, 0});
-        });
+    UITouchDragMove* map = StartedMap([this](UITouchDragMove& own) { LeadTo(own, {100, 100, 0}); });
     EXPECT_AT(map->center, 50, 50);
     Down({0, 0}), Move({10, 0});
     EXPECT_AT(PlaceOf(map), 7, 7);
@@ -290,12 +292,7 @@ TEST_F(TouchComponents, AKnobOnATrackGoesBackToItsStart)
     const UITouchDragMove* knob = StartedMap(
         [this](UITouchDragMove& own)
         {
-            own.moveDirection = UITouchDragMove::MoveDirection::Horizontal;
-            auto& custom = own.customDirection.emplace();
-            custom.enable = true;
-            custom.areaStart = &Sprite()->GetTransform();
-            custom.areaEnd = &Sprite()->GetTransform();
-            custom.areaEnd->LocalPosition({200, 0, 0});
+            auto& custom = LeadTo(own, {200, 0, 0});
             custom.contentStart = custom.contentEnd = &own.GetTransform();
         });
     Down({0, 0}), Move({100, 0});
