@@ -98,6 +98,22 @@ TEST_F(WrapperLoads, OnlyTheLatestTextureShowsAndHoldsAReference)
     EXPECT_EQ(TextureLoad::Count(), 0u);
 }
 
+TEST_F(WrapperLoads, AFaceFromTheWebStaysAtARefreshUntilTheTextureIsReleased)
+{
+    const auto texture = Wrap<ZoDlgTexture, engine::UITexture>();
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    EXPECT_TRUE(Hear("a"));
+    const auto face = engine::Make<engine::Texture2D>(8, 8, false);
+    texture->GetUITexture()->mainTexture(face); // as by LoadTextureFromUrl
+    texture->LoadTexture(Path("a.png"), Noting("again"));
+    EXPECT_EQ(texture->mainTexture(), face);
+
+    texture->ReleaseTexture();
+    texture->LoadTexture(Path("a.png"), Noting("a"));
+    EXPECT_TRUE(Hear("a"));
+    EXPECT_TRUE(texture->mainTexture() && texture->mainTexture() != face);
+}
+
 TEST_F(WrapperLoads, FilesBesideTheApplicationAreGivenBackToo)
 {
     for (const std::string name : {"a.png", "b.png"})

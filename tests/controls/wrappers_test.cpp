@@ -85,6 +85,24 @@ TEST_F(Wrappers, ASpriteLosesItsFramesWithItsPicture)
     EXPECT_EQ(sprite->spriteName(), "plain");
 }
 
+TEST_F(Wrappers, ANameThatAScriptLightsWhileItIsGrayKeepsItsOwnColour)
+{
+    Label("")->GetNode()->Name("Name");
+    lua.Run(R"(
+        local name, gold, white = ZoDialog.ZoDlgLabel(top, "Name"), Color(1, 0.5, 0, 1), Color(1, 1, 1, 1)
+        name.color = gold
+        name:SetGray(true)
+        name.color = white -- while a finger is on it
+        name:SetGray(true)
+        name:SetGray(false)
+        assert(name.color == gold)
+        name:SetGray(true)
+        name:SetGray(false) -- as for the row's next friend
+        name.color = white
+        name:SetGray(false)
+        assert(name.color == white))");
+}
+
 TEST_F(Wrappers, ALabelThatIsTypedAgainTellsNoScriptThatIsGone)
 {
     engine::Node* const node = Label("abc")->GetNode();

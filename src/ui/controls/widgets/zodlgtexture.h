@@ -24,7 +24,8 @@ public:
     /// Gives the widget the size of its picture.
     void Snap();
 
-    // These do nothing for the path that the widget has or awaits already.
+    // These do nothing for the path that the widget has or awaits already, also when a face from the web has taken the
+    // picture's place: a script may refresh its view. Before another one's picture it calls ReleaseTexture.
     /// Loads a picture and shows it. The callback comes only if there is such a picture.
     void LoadTexture(const std::string& path, const LoadTextureDelegate& callback);
     void LoadTextureFromStreamingAssets(const std::string& path, const LoadTextureDelegate& callback);
