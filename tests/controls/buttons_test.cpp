@@ -175,6 +175,16 @@ TEST_F(Buttons, ADisabledOneIsGrayAlsoInACopyOfAGrayCard)
     EXPECT_TRUE(itsButton->Get<engine::UIWidget>()->IsGray());
 }
 
+TEST_F(Buttons, AClearedOneStaysClearedUntilItsGrayIsForced)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    button->SetGray(true), button->ClearAllChanges(), button->SetGray(true);
+    EXPECT_TRUE(button->IsGray());
+    EXPECT_FALSE(button->Get<engine::UIWidget>()->IsGray());
+    button->SetGray(true, true);
+    EXPECT_TRUE(button->Get<engine::UIWidget>()->IsGray());
+}
+
 TEST_F(Buttons, ACallbackMayDestroyItsButtonAndNothingStaysInMemory)
 {
     const int before = engine::Object::CountInMemory();

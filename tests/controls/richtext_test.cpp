@@ -380,6 +380,10 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     EXPECT_TRUE(copy->GetNode()->GetAllBelow<engine::UISprite>().empty());
     copy->SetName("ten leters ten more."); // as a script does that fills its row again
     EXPECT_AT(PlaceOf(copy), 0, 0);
+    copy->GetTransform().LocalPosition({30, 0, 0});
+    copy->SetName("ten leters ten more.");
+    EXPECT_AT(PlaceOf(copy), 30, 0) << "the same name changes nothing";
+    copy->GetTransform().LocalPosition({0, 0, 0});
     node->Activate(false);
     auto* const next = engine::CloneUnder(node, *panel->GetNode())->Get<DlgNameSpLabel>();
     next->Clear(); // before it is first shown

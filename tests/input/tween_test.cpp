@@ -150,6 +150,18 @@ TEST_F(Tweens, ACoinFliesFromWhereItLiesEachTime)
     }
 }
 
+TEST_F(Tweens, ACardThatGetsAnotherPictureInFlightKeepsItsCourse)
+{
+    UIWidget *place = Add<UIWidget>(), *card = Add<UIWidget>();
+    place->GetTransform().LocalPosition({0, 300, 0});
+    TweenTransform::Begin(*card->GetNode(), 1, nullptr, &place->GetTransform());
+    Frames(25);
+    const float before = PlaceOf(card).y;
+    card->GetTransform().LocalPosition(glm::floor(card->GetTransform().LocalPosition()) + vec3(0, 1, 0)); // as a snap
+    Frames();
+    EXPECT_NEAR(PlaceOf(card).y, before + 6, 1);
+}
+
 TEST_F(Tweens, WildDurationsEndOnTheTarget)
 {
     TweenPosition* tween = Mover(1);

@@ -275,6 +275,14 @@ TEST_F(Views, ACellThatComesAfterTheSelectedOneHasGoneIsNotSelected)
     }
 }
 
+TEST_F(Views, AHiddenListThatLosesItsOnlyCellSelectsTheFirstOfThoseToCome)
+{
+    ShowGrid();
+    Fill(1, 0);
+    Lua("list:Hide() list:SetCellCount(4) list:UpdateView(0) list:RemoveCell(list:GetCell(0)) list:Show()");
+    Lua("same(list:GetCellCount(), 3) same(list.CurSelectIndex, 0)");
+}
+
 TEST_F(Views, AListThatHasShrunkGivesOnlyTheCellsThatAreLeft)
 {
     ShowGrid();

@@ -76,6 +76,7 @@ private:
 
     std::optional<Pose> mOwnStart;
     vec3 mLastPlace{0}; // where it has put the node, in that one's parent
+    float mLastFactor = 0;
 };
 
 } // namespace engine

@@ -426,6 +426,7 @@ void DlgButton::Describe(engine::Fields& f)
     f("mLockType", mLockType);
     f("mEnable", mEnable);
     f("mIsGray", mIsGray);
+    f("mIsGrayLost", mIsGrayLost);
     f("mIsHighlight", mIsHighlight);
     f("mCurCustomState", mCurCustomState);
     f("mRedPointNode", mRedPointNode);

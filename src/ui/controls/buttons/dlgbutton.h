@@ -208,6 +208,11 @@ public:
     /// Grays the widgets below the button that were there at the first graying or highlighting. All come out of it.
     virtual void SetGray(bool isGray, bool forceSet = false);
     bool IsGray() const;
+    /// Ends the rest of a gray that somebody else has taken from the widgets, such as the row that the button is in.
+    void EndLostGray();
+    /// For whoever has taken the gray from all below a node: a button there still counts as gray, and looks so again
+    /// once a script repeats it.
+    static void NoteLostGrays(const engine::Node* node);
     void SetHighlight(bool isHighlight);
     bool IsHighlight() const;
     bool NoGrayContains(const engine::UIWidget* widget) const;
@@ -313,7 +318,7 @@ private:
     bool mIsLocked = false;
     LockType mLockType = LockType::None;
     script::Value mLockData;
-    bool mEnable = true, mIsGray = false, mIsHighlight = false;
+    bool mEnable = true, mIsGray = false, mIsGrayLost = false, mIsHighlight = false;
     std::optional<Widgets> mWidgets;
     engine::Ref<engine::Collider> mCollider;
     CustomChangesState mCurCustomState = CustomChangesState::None;

@@ -71,13 +71,16 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
 {
     HOOK_VOID(this, isGray, forceSet);
     const bool hasChanged = std::exchange(mIsGray, isGray) != isGray;
-    if (!hasChanged && !forceSet && !(isGray && HasLostGray()))
+    const bool wasLost = std::exchange(mIsGrayLost, false);
+    if (!hasChanged && !wasLost && !forceSet)
         return;
     if (WithDefaultGray)
         CollectWidgets();
     GrayWidgets(isGray);
     if (hasChanged && !isGray && WithDefaultGray)
         EndForNewWidgets(&DlgButton::GrayWidgets);
+    if (!isGray && WithDefaultGray)
+        NoteLostGrays(GetNode());
 }
 
 bool DlgButton::IsGray() const
@@ -86,12 +89,25 @@ bool DlgButton::IsGray() const
     return mIsGray;
 }
 
-/// Whether somebody else has taken the gray from all widgets, such as the row or card that the button is in.
 bool DlgButton::HasLostGray()
 {
-    const auto isGray = [this](const engine::Ref<engine::UIWidget>& widget)
-    { return widget && IsGrayable(*widget) && widget->IsGray(); };
-    return WithDefaultGray && std::ranges::none_of(CollectWidgets(), isGray);
+    const auto hasLost = [this](const engine::Ref<engine::UIWidget>& widget)
+    { return widget && IsGrayable(*widget) && !widget->IsGray(); };
+    return mIsGray && WithDefaultGray && std::ranges::any_of(CollectWidgets(), hasLost);
+}
+
+void DlgButton::EndLostGray()
+{
+    if (HasLostGray())
+        SetGray(false);
+}
+
+void DlgButton::NoteLostGrays(const engine::Node* node)
+{
+    if (!node)
+        return;
+    for (DlgButton* const button : node->GetAllBelow<DlgButton>(true))
+        button->mIsGrayLost = button->HasLostGray();
 }
 
 void DlgButton::SetHighlight(bool isHighlight)

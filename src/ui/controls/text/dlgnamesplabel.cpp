@@ -29,8 +29,8 @@ void DlgNameSpLabel::SetName(const std::optional<std::string>& text)
         return;
     if (_nameLabel->text() == *text)
     {
-        if (mLeft.sprites.empty() && mRight.sprites.empty())
-            AlignCenter(); // the last ones may have been cleared away
+        if (mIsCleared)
+            AlignCenter();
         return;
     }
     _nameLabel->text(*text);
@@ -97,6 +97,7 @@ void DlgNameSpLabel::RemoveSp(UISprite* sprite)
 void DlgNameSpLabel::Clear()
 {
     HOOK_VOID(this);
+    mIsCleared = true;
     for (Side* side : {&mLeft, &mRight})
         while (!side->sprites.empty())
         {
@@ -142,6 +143,7 @@ void DlgNameSpLabel::AlignCenter()
     HOOK_VOID(this);
     if (!mIsReady || !GetNode())
         return;
+    mIsCleared = false;
     float shift = 0;
     for (const Side* side : {&mLeft, &mRight})
         for (const Ref<UISprite>& sprite : side->sprites)

@@ -55,5 +55,5 @@ private:
     void DeleteSp(const Side& side, UISprite* sprite);
 
     Side mLeft{-1}, mRight{1};
-    bool mIsReady = false;
+    bool mIsReady = false, mIsCleared = false; // the latter until the name is in the middle again
 };

@@ -1,5 +1,6 @@
 #include "ui/dialog/object/zodlgstellet.h"
 
+#include "ui/controls/buttons/dlgbutton.h"
 #include "ui/dialog/object/zodlginternaltools.h"
 #include "ui/tools/zouitools.h"
 
@@ -71,8 +72,11 @@ void ZoDlgStellet::SetGray(bool isGray)
 {
     HOOK_VOID(this, isGray);
     const bool wasGray = Exchange(*this, &StelletLook::isGray, isGray);
-    if (std::exchange(mIsGray, isGray) != isGray || wasGray != isGray)
-        ChangeWidgets(&engine::UIWidget::SetGray, isGray);
+    if (std::exchange(mIsGray, isGray) == isGray && wasGray == isGray)
+        return;
+    ChangeWidgets(&engine::UIWidget::SetGray, isGray);
+    if (!isGray)
+        DlgButton::NoteLostGrays(GetStellet(false));
 }
 
 bool ZoDlgStellet::IsGray() const

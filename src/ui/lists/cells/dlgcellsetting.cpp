@@ -186,6 +186,7 @@ void DlgCellSetting::Renew()
     if (!IsEnable())
         SetEnable(true);
     SetGray(false);
+    EndLostGrays(); // those that ClearAllChanges has taken, also from a cell that was not gray
     SetHighlight(false);
     SetCustomState(CustomChangesState::None);
     if (SurroundProperty.AddEffectOnStart)
@@ -466,7 +467,22 @@ void DlgCellSetting::Show(bool isShow)
 void DlgCellSetting::SetGray(bool isGray, bool forceSet)
 {
     HOOK_OVER_VOID(DlgButton::SetGray(isGray, forceSet), this, isGray, forceSet);
-    DlgButton::SetGray(isGray, forceSet || (mParentView && mParentView->IsRecycleView()));
+    const bool isForced = forceSet || (mParentView && mParentView->IsRecycleView());
+    const bool endsGray = !isGray && (IsGray() || isForced);
+    DlgButton::SetGray(isGray, isForced);
+    if (endsGray)
+        EndLostGrays();
+}
+
+/// Buttons that lost their gray with the cell no longer count as gray: they may have been so for an earlier item. This
+/// also looks for those of a list in the cell, which are younger than `mDlgBtns`.
+void DlgCellSetting::EndLostGrays()
+{
+    if (!GetNode())
+        return;
+    for (DlgButton* const button : GetNode()->GetAllBelow<DlgButton>(true))
+        if (button != this)
+            button->EndLostGray();
 }
 
 void DlgCellSetting::ClearAllChanges()

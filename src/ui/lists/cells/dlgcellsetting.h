@@ -133,6 +133,7 @@ private:
     void FindSurroundings();
     void ApplyChanges(bool ofTweenSelect, bool isSelected);
     void DropWrapperCallbacks();
+    void EndLostGrays();
 
     engine::Ref<DlgCellViewBase> mParentView;
     int mIndex = 0;

@@ -265,7 +265,7 @@ void DlgDynGridViewBase::RemoveCell(int index)
     DestroyCell(TakeCell(index));
     CloseUp(-1);
     if (CurSelectIndex() >= 0)
-        SelectCell(GetCell(0) ? GetCell(0)->Index() : -1, true, false);
+        SelectCell(mCellCount <= 0 ? -1 : GetCell(0) ? GetCell(0)->Index() : 0, true, false);
 }
 
 void DlgDynGridViewBase::RemoveCell(DlgCellSetting* cell)

@@ -418,6 +418,22 @@ TEST_F(RecycleList, ADisabledButtonInARowIsGrayAfterEachRefresh)
             EXPECT_EQ(cell->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray(), cell->Index() % 2 == 1);
 }
 
+TEST_F(RecycleList, AButtonInARowIsNotGrayForTheItemBefore)
+{
+    Show({.cellParts = {Part("Buy", Json::array({Of("UISprite"), Of("DlgButton")}))}});
+    Lua(R"(
+        function create(cell)
+            cell:SetGray(false)
+            local buy = ZoDialog.ZoDlgButton(cell, "Buy")
+            if cell.Index == 1 then buy:SetGray(true) end
+            assert(buy:IsGray() == (cell.Index == 1))
+            buy:SetCustomState(0)
+        end
+        fill(100) list:UpdateView(40))");
+    for (const auto& cell : view->GetCellList())
+        EXPECT_FALSE(cell->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray()) << cell->Index();
+}
+
 TEST_F(RecycleList, AGrayGiftInARowIsGrayAlsoAfterTheWholeRowWas)
 {
     const Json gift = Part("Gift", Json::array({Of("UISprite"), Of("DlgCellSetting")}));
