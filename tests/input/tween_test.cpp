@@ -127,41 +127,6 @@ TEST_F(Tweens, WhatFollowsAtADistanceKeepsItWheneverItIsShownAgain)
     EXPECT_EQ(second->value().x, before) << "each play begins with its delay";
 }
 
-TEST_F(Tweens, ACoinFliesFromWhereItLiesEachTime)
-{
-    UIWidget *bag = Add<UIWidget>(), *coin = Add<UIWidget>();
-    bag->GetTransform().LocalPosition({0, 300, 0});
-    bag->GetTransform().LocalScale(vec3(0.5f));
-    auto* const flight = coin->GetNode()->Add<TweenTransform>();
-    flight->Enable(false);
-    flight->to = &bag->GetTransform();
-    flight->duration = 0.2f;
-    for (const float place : {100.0f, 200.0f})
-    {
-        coin->GetTransform().LocalPosition({place, 0, 0});
-        for (int time = 0; time < 2; ++time)
-        {
-            flight->ResetToBeginning(), flight->PlayForward();
-            EXPECT_AT(PlaceOf(coin), place, 0) << "and from there again unless it is moved";
-            EXPECT_EQ(coin->GetTransform().LocalScale().x, 1) << "it has shrunk on its way";
-            Frames(20);
-            EXPECT_AT(PlaceOf(coin), 0, 300);
-        }
-    }
-}
-
-TEST_F(Tweens, ACardThatGetsAnotherPictureInFlightKeepsItsCourse)
-{
-    UIWidget *place = Add<UIWidget>(), *card = Add<UIWidget>();
-    place->GetTransform().LocalPosition({0, 300, 0});
-    TweenTransform::Begin(*card->GetNode(), 1, nullptr, &place->GetTransform());
-    Frames(25);
-    const float before = PlaceOf(card).y;
-    card->GetTransform().LocalPosition(glm::floor(card->GetTransform().LocalPosition()) + vec3(0, 1, 0)); // as a snap
-    Frames();
-    EXPECT_NEAR(PlaceOf(card).y, before + 6, 1);
-}
-
 TEST_F(Tweens, WildDurationsEndOnTheTarget)
 {
     TweenPosition* tween = Mover(1);

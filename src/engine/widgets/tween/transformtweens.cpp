@@ -130,18 +130,12 @@ void TweenTransform::OnUpdate(float factor, bool isFinished)
     if (!to)
         return;
     Transform& own = GetTransform();
-    // A new picture may move it by a hair on its way, which would throw it far ahead.
-    const bool isUnderWay = factor > 0 && mLastFactor > 0 && mLastFactor < 1;
     if (!mOwnStart)
         mOwnStart = PoseOf(own);
-    else if (!isUnderWay && own.LocalPosition() != mLastPlace) // somebody has put it elsewhere for its next way
-        mOwnStart->position = own.Position();
     const Pose start = from ? PoseOf(*from) : *mOwnStart, end = PoseOf(*to);
     own.Position(glm::mix(start.position, end.position, factor));
     own.Rotation(Slerp(start.rotation, end.rotation, factor));
     own.LocalScale(glm::mix(start.scale, end.scale, factor));
-    mLastPlace = own.LocalPosition();
-    mLastFactor = factor;
 }
 
 void TweenTransform::Describe(Fields& f)

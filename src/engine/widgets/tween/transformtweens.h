@@ -75,8 +75,6 @@ private:
     static Pose PoseOf(const Transform& transform);
 
     std::optional<Pose> mOwnStart;
-    vec3 mLastPlace{0}; // where it has put the node, in that one's parent
-    float mLastFactor = 0;
 };
 
 } // namespace engine
