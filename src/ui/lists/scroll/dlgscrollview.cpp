@@ -521,6 +521,20 @@ void DlgScrollView::UpdateInternal()
     ShowScrollTip(hasMore && progress > SCROLL_TIP_PROGRESS_HEAD, true);
 }
 
+/// Brings a list that has lost rows, or hides some, back into view. This does not run sooner, since its script may put
+/// others in their place.
+void DlgScrollView::_LateUpdate()
+{
+    HOOK_OVER_VOID(DlgGridView::_LateUpdate(), this);
+    DlgGridView::_LateUpdate();
+    if (!mHasLostLines || !_scrollView || _scrollView->isDragging())
+        return;
+    mHasLostLines = false;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    if (!dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()) && HasBareEnd())
+        PullBack(true);
+}
+
 void DlgScrollView::ShowScrollTip(bool isShow, bool isHead)
 {
     HOOK_VOID(this, isShow, isHead);
