@@ -527,7 +527,7 @@ void DlgScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgGridView::_LateUpdate(), this);
     DlgGridView::_LateUpdate();
-    if (!mHasLostLines || !_scrollView || _scrollView->isDragging())
+    if (!mHasLostLines || !_scrollView || _scrollView->isDragging() || !HasArea())
         return;
     mHasLostLines = false;
     const DlgGridBase::SlideHold hold(_uiGridBase);

@@ -407,6 +407,9 @@ TEST_F(ScrollViews, AListWhoseRowsInViewGoOrAreHiddenShowsThoseThatAreLeft)
             Lua(way), Step(2);
             engine::InputFeed::FingerUp(0), Step(2);
             EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way << " under a finger";
+            Lua("fill(20) list:ScrollToBottom() dialog.localScale = vec3(0, 0, 1) " + way), Step(2);
+            Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
+            EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way << " as its dialog grows";
         }
     }
 }
