@@ -23,7 +23,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         ChangeCellCountPerRow(); // a script may have shown some of them again
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (!IsRecycleView() && HasBareEnd())
-        PullBack(true); // or have removed what was in view
+        PullBack(true); // or have removed what was in view, and a glide would begin in the blank space
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
