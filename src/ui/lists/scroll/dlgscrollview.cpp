@@ -23,7 +23,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
         ChangeCellCountPerRow(); // a script may have shown some of them again
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (!IsRecycleView() && HasBareEnd())
-        PullBack(true); // or have removed what was in view
+        PullBack(true); // or have removed what was in view, and a glide would begin in the blank space
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
@@ -519,6 +519,20 @@ void DlgScrollView::UpdateInternal()
     const bool hasMore = !IsFitContent();
     ShowScrollTip(hasMore && progress < SCROLL_TIP_PROGRESS, false);
     ShowScrollTip(hasMore && progress > SCROLL_TIP_PROGRESS_HEAD, true);
+}
+
+/// Brings a list that has lost rows, or hides some, back into view. This does not run sooner, since its script may put
+/// others in their place.
+void DlgScrollView::_LateUpdate()
+{
+    HOOK_OVER_VOID(DlgGridView::_LateUpdate(), this);
+    DlgGridView::_LateUpdate();
+    if (!mHasLostLines || !_scrollView || _scrollView->isDragging() || !HasArea())
+        return;
+    mHasLostLines = false;
+    const DlgGridBase::SlideHold hold(_uiGridBase);
+    if (!dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()) && HasBareEnd())
+        PullBack(true);
 }
 
 void DlgScrollView::ShowScrollTip(bool isShow, bool isHead)

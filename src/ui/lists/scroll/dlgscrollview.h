@@ -123,6 +123,7 @@ public:
     void Reposition() override;
     void Clear() override;
     void UpdateInternal() override;
+    void _LateUpdate() override;
     void Enabled() override;
     void OnRelease() override;
     void First() override;
@@ -215,4 +216,5 @@ private:
     int mLatestScrollIndex = -1;
     std::vector<int> mLeftOut; // the cells that were hidden at the last layout, ascending
     Action mOwedScroll;
+    bool mHasLostLines = false;
 };

@@ -223,7 +223,8 @@ void DlgScrollView::ChangeCellMaxPerRow()
 void DlgScrollView::ChangeCellCountPerRow()
 {
     HOOK_VOID(this);
-    mCellPerRow = _rowCount == 0 ? 0 : LineCount();
+    const int before = std::exchange(mCellPerRow, _rowCount == 0 ? 0 : LineCount());
+    mHasLostLines |= mCellPerRow < before;
 }
 
 void DlgScrollView::UpdateViewBackground()

@@ -389,6 +389,31 @@ TEST_F(ScrollViews, AListThatHasLostRowsScrollsToItsLastOne)
     }
 }
 
+TEST_F(ScrollViews, AListWhoseRowsInViewGoOrAreHiddenShowsThoseThatAreLeft)
+{
+    const char* const ways[] = {"for i = 19, 10, -1 do list:RemoveCell(list:GetCell(i)) end",
+                                "list:SetCellCount(10) list:UpdateViewOnly()",
+                                "for i = 10, 19 do list:GetCell(i):Hide() end list:Reposition()"};
+    for (const Kind& kind : {Kind{.view = "DlgScrollView", .grid = "DlgGrid"},
+                             Kind{.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"}})
+    {
+        Show(kind);
+        for (const std::string way : ways)
+        {
+            Lua("fill(20) list:ScrollToBottom() " + way), Step();
+            EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way;
+            Lua("fill(20) list:SetProgress(0.5)");
+            engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step();
+            Lua(way), Step(2);
+            engine::InputFeed::FingerUp(0), Step(2);
+            EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way << " under a finger";
+            Lua("fill(20) list:ScrollToBottom() dialog.localScale = vec3(0, 0, 1) " + way), Step(2);
+            Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
+            EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way << " as its dialog grows";
+        }
+    }
+}
+
 TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid"});
