@@ -169,10 +169,14 @@ TEST_F(Buttons, ADisabledOneIsGrayAlsoInACopyOfAGrayCard)
     DlgButton* const button = Control<DlgButton>("Buy");
     button->GetNode()->Parent(card->GetNode());
     button->SetEnable(false), card->SetGray(true);
-    auto* const copy = engine::CloneUnder(card->GetNode(), *panel->GetNode())->Get<DlgButton>();
-    auto* const itsButton = copy->GetNode()->Find("Buy")->Get<DlgButton>();
-    copy->SetGray(false), itsButton->SetEnable(false);
-    EXPECT_TRUE(itsButton->Get<engine::UIWidget>()->IsGray());
+    for (const bool isStillGray : {true, false})
+    {
+        card->SetGray(isStillGray);
+        auto* const copy = engine::CloneUnder(card->GetNode(), *panel->GetNode())->Get<DlgButton>();
+        auto* const itsButton = copy->GetNode()->Find("Buy")->Get<DlgButton>();
+        copy->SetGray(false), itsButton->SetEnable(false);
+        EXPECT_TRUE(itsButton->Get<engine::UIWidget>()->IsGray()) << isStillGray;
+    }
 }
 
 TEST_F(Buttons, AClearedOneStaysClearedUntilItsGrayIsForced)
@@ -421,6 +425,10 @@ TEST_F(Buttons, APadlockTurnsGrayWithItsButtonAndStaysSoWhileItIsLocked)
     button->LockClick(DlgButton::LockType::Gray);
     EXPECT_TRUE(padlock->IsGray());
     button->SetGray(false);
+    EXPECT_TRUE(padlock->IsGray());
+    button->UnlockClick(), button->SetGray(true), button->SetGray(false);
+    EXPECT_FALSE(padlock->IsGray());
+    button->LockClick(DlgButton::LockType::ShowLock);
     EXPECT_TRUE(padlock->IsGray());
 }
 

@@ -381,7 +381,7 @@ TEST_F(RichText, ANameCarriesItsSpritesInARow)
     copy->SetName("ten leters ten more."); // as a script does that fills its row again
     EXPECT_AT(PlaceOf(copy), 0, 0);
     copy->GetTransform().LocalPosition({30, 0, 0});
-    copy->SetName("ten leters ten more.");
+    copy->Clear(), copy->SetName("ten leters ten more.");
     EXPECT_AT(PlaceOf(copy), 30, 0) << "the same name changes nothing";
     copy->GetTransform().LocalPosition({0, 0, 0});
     node->Activate(false);

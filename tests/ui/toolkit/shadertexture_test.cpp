@@ -200,6 +200,11 @@ TEST_F(SpriteMaterials, APortraitHasItsMaskAgainWhenItsPlaceWasEmptyMeanwhile)
         EXPECT_EQ(widget->drawCall(), nullptr);
         EXPECT_EQ(References("b.png"), 0);
     }
+    face->LoadTexture(Path("a.png"), {});
+    ASSERT_TRUE(RunUntilDrawn(*widget));
+    face->SetTextureValues({{Path("a.png")}}, {});
+    ASSERT_TRUE(RunUntilDrawn(*widget));
+    EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Texture("_A")->Name(), "a") << "a script may choose another";
 }
 
 TEST_F(SpriteMaterials, OnlyListedTexturesLoad)

@@ -97,13 +97,13 @@ void DlgNameSpLabel::RemoveSp(UISprite* sprite)
 void DlgNameSpLabel::Clear()
 {
     HOOK_VOID(this);
-    mIsCleared = true;
     for (Side* side : {&mLeft, &mRight})
         while (!side->sprites.empty())
         {
             const Ref<UISprite> last = side->sprites.back();
             side->sprites.pop_back();
             DeleteSp(*side, last);
+            mIsCleared = true;
         }
 }
 

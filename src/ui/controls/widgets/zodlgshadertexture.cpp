@@ -114,7 +114,7 @@ void ZoDlgShaderTexture::SetTextureValues(const std::optional<std::vector<std::s
     const Ref widget = mShaderTexture();
     if (!widget || !texPaths)
         return;
-    if (widget->HasLoadedDefaultTexture())
+    if (widget->HasLoadedDefaultTexture() && !mHasGivenBack)
         return ZoLogMan::LogException(
             {"该ShaderTexture已默认加载，如需程序加载，请去掉默认参数，对应组件为: ", GetFullName()});
 
@@ -163,6 +163,7 @@ void ZoDlgShaderTexture::ReleaseTexture()
     ReleaseTextureArrayRef();
     if (mShaderTexture())
         mShaderTexture()->OnTextureRelease();
+    mHasGivenBack = true;
 }
 
 void ZoDlgShaderTexture::OnCreate()

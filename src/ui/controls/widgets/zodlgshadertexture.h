@@ -48,7 +48,8 @@ private:
     /// What shows until the next one is there, and loads that a LoadTextureSync has overtaken.
     std::vector<AssetHold> mOvertaken;
     std::map<std::string, AssetHold> mPaths;
-    int mLists = 0; // counts the lists of textures, since a callback may set the next one
+    bool mHasGivenBack = false; // the layout's textures: a script may replace them, also once they are loaded anew
+    int mLists = 0;             // counts the lists of textures, since a callback may set the next one
     LoadMainTextureDelegate mLoadMainTexCallback;
     LoadTextureDelegate mLoadCallback;
 };

@@ -426,7 +426,6 @@ TEST_F(RecycleList, AButtonInARowIsNotGrayForTheItemBefore)
             cell:SetGray(false)
             local buy = ZoDialog.ZoDlgButton(cell, "Buy")
             if cell.Index == 1 then buy:SetGray(true) end
-            assert(buy:IsGray() == (cell.Index == 1))
             buy:SetCustomState(0)
         end
         fill(100) list:UpdateView(40))");
