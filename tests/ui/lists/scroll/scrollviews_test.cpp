@@ -344,6 +344,11 @@ TEST_F(ScrollViews, AListOfWhichNothingWasShownBeginsAtItsStartThoughItWasTouche
         Lua("all('Hide')"), Pull(0, 1), Lift(60), Lua("all('Show')");
         EXPECT_NEAR(Scrolled(), 0, 0.1);
     }
+    engine::Node* const header = view->GetNode()->Find("Bound"); // the field of a search that finds nothing
+    header->Parent(view->_scrollView->GetNode());
+    header->GetTransform().LocalPosition({0, 265, 0});
+    Lua("list:SetProgress(0) all('Hide')"), Pull(0, 1), Lift(60);
+    EXPECT_NEAR(Scrolled(), -100, 0.1);
 }
 
 TEST_F(ScrollViews, AFilteredChatShowsItsLastLines)
