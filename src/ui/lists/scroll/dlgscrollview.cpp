@@ -204,6 +204,7 @@ void DlgScrollView::PullBack(bool instant)
     if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
         _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
         return;
+    _scrollView->RestrictSpring(IsHorizontal(), !IsHorizontal());
     RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 

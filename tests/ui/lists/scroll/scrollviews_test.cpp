@@ -434,6 +434,18 @@ TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
     }
 }
 
+TEST_F(ScrollViews, AGlideToAFarRowArrivesThoughAScriptKeepsTheListInItsBounds)
+{
+    for (const Kind& kind : {Kind{.fields = {{"_scrollBarType", "NotDisplay"}}},
+                             Kind{.view = "DlgEndlessScrollView", .grid = "DlgGridEndless"}})
+    {
+        Show(kind);
+        Lua("fill(20) list:ScrollToCell(12, true)"), Step(5);
+        Lua("list:RestrictWithinBounds(true)"), Step(100);
+        EXPECT_NEAR(Scrolled(), 1200, 0.1) << kind.view;
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
