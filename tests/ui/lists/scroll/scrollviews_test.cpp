@@ -416,6 +416,9 @@ TEST_F(ScrollViews, AListWhoseRowsInViewGoOrAreHiddenShowsThoseThatAreLeft)
             Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
             EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way << " as its dialog grows";
         }
+        Lua("fill(20) list:ScrollToBottom() for i = 0, 19 do list:GetCell(i):Hide() end list:Reposition()"), Step(2);
+        Lua("for i = 0, 9 do list:GetCell(i):Show() end list:Reposition()"), Step();
+        EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << "after a search that has found nothing";
     }
 }
 
