@@ -122,6 +122,7 @@ TEST_F(Scrolling, ContentThatBecomesShorterAsItSpringsBackEndsWithinTheRegion)
             ASSERT_TRUE(view->IsSpringing()) << instant << frames;
             KeepCells(cells -= 3);
             view->InvalidateBounds();
+            view->RestrictSpring(true, true);
             view->RestrictWithinBounds(instant);
             Frames(100);
             EXPECT_NEAR(Scrolled(), 50 * cells - 400, 0.11f) << instant << frames;
@@ -132,6 +133,7 @@ TEST_F(Scrolling, AGlideThatWouldLeadPastTheEndGoesOnToTheEnd)
 {
     SpringPanel::Begin(*view->GetNode(), {0, 5000, 0}, 8);
     Frames(5);
+    view->RestrictSpring(true, true);
     EXPECT_FALSE(view->RestrictWithinBounds(true));
     Frames(200);
     EXPECT_NEAR(Scrolled(), 4650, 0.11f);

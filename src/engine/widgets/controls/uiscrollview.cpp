@@ -125,14 +125,10 @@ bool UIScrollView::IsRestricted() const
 bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
 {
     HOOK(this, instant, horizontal, vertical);
-    const glm::bvec2 axes(horizontal, vertical);
-    const vec3 offset(ConstrainOffset(axes), 0);
-    const bool isAtOnce = instant || dragEffect != DragEffect::MomentumAndSpring;
-    if (isAtOnce && !mDrag && IsSpringing()) // perhaps to where the content ended before it became shorter
-        Get<SpringPanel>()->target += vec3(ConstrainOffset(axes, WayToGoal()), 0);
+    const vec3 offset(ConstrainOffset({horizontal, vertical}), 0);
     if (offset == vec3(0))
         return false;
-    if (isAtOnce)
+    if (instant || dragEffect != DragEffect::MomentumAndSpring)
     {
         const auto stop = [&](vec3& movement)
         {
@@ -156,6 +152,12 @@ bool UIScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vert
 bool UIScrollView::RestsWithinBounds(bool horizontal, bool vertical)
 {
     return ConstrainOffset({horizontal, vertical}, WayToGoal()) == vec2(0);
+}
+
+void UIScrollView::RestrictSpring(bool horizontal, bool vertical)
+{
+    if (IsSpringing())
+        Get<SpringPanel>()->target += vec3(ConstrainOffset({horizontal, vertical}, WayToGoal()), 0);
 }
 
 bool UIScrollView::IsSpringing() const

@@ -73,11 +73,12 @@ public:
     /// The box around the content, in the space of the view's node. It is kept until InvalidateBounds.
     Box bounds();
     void InvalidateBounds();
-    /// Brings the content back into the region, at once or with a spring. True when it had to move. At once, it also
-    /// shortens the way of a spring that would lead it out.
+    /// Brings the content back into the region, at once or with a spring. True when it had to move.
     bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
     /// Whether the content lies within the region, or will when a spring that is on has ended.
     bool RestsWithinBounds(bool horizontal, bool vertical);
+    /// Shortens the way of a spring that would lead the content out of the region, as it has become shorter.
+    void RestrictSpring(bool horizontal, bool vertical);
     bool IsSpringing() const;
     /// How far a spring that is on still moves the content.
     vec2 WayToGoal() const;

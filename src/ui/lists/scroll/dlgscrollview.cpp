@@ -204,6 +204,7 @@ void DlgScrollView::PullBack(bool instant)
     if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
         _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
         return;
+    _scrollView->RestrictSpring(IsHorizontal(), !IsHorizontal());
     RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
@@ -527,7 +528,7 @@ void DlgScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgGridView::_LateUpdate(), this);
     DlgGridView::_LateUpdate();
-    if (!mHasLostLines || !_scrollView || _scrollView->isDragging() || !HasArea())
+    if (!mHasLostLines || PlaceCount() <= 0 || !_scrollView || _scrollView->isDragging() || !HasArea())
         return;
     mHasLostLines = false;
     const DlgGridBase::SlideHold hold(_uiGridBase);

@@ -239,13 +239,17 @@ void DlgScrollView::UpdateViewBackground()
 }
 
 /// A finger may hold the view while its cells slide in, or while a script has hidden them all: then the place of the
-/// first one counts, or the list would be led away from where it begins.
+/// first one counts too, or the list would be led away from where it begins.
 engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
 {
-    if (mCellCount > 0 && PlaceCount() == 0)
-        return {vec3(_firstCellPos, 0), vec3(_cellSize / 2.0f, 0)};
     const DlgGridBase::SlideHold hold(_uiGridBase);
-    return engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
+    const engine::Box widgets = engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
+    if (mCellCount <= 0 || PlaceCount() > 0)
+        return widgets;
+    engine::Box box{vec3(_firstCellPos, 0), vec3(_cellSize / 2.0f, 0)};
+    if (widgets != engine::Box()) // a header, perhaps
+        box.Enclose(widgets);
+    return box;
 }
 
 // Life

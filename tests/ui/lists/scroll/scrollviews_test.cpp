@@ -344,6 +344,11 @@ TEST_F(ScrollViews, AListOfWhichNothingWasShownBeginsAtItsStartThoughItWasTouche
         Lua("all('Hide')"), Pull(0, 1), Lift(60), Lua("all('Show')");
         EXPECT_NEAR(Scrolled(), 0, 0.1);
     }
+    engine::Node* const header = view->GetNode()->Find("Bound"); // the field of a search that finds nothing
+    header->Parent(view->_scrollView->GetNode());
+    header->GetTransform().LocalPosition({0, 265, 0});
+    Lua("list:SetProgress(0) all('Hide')"), Pull(0, 1), Lift(60);
+    EXPECT_NEAR(Scrolled(), -100, 0.1);
 }
 
 TEST_F(ScrollViews, AFilteredChatShowsItsLastLines)
@@ -411,6 +416,9 @@ TEST_F(ScrollViews, AListWhoseRowsInViewGoOrAreHiddenShowsThoseThatAreLeft)
             Lua("dialog.localScale = vec3(1, 1, 1)"), Step(2);
             EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << way << " as its dialog grows";
         }
+        Lua("fill(20) list:ScrollToBottom() for i = 0, 19 do list:GetCell(i):Hide() end list:Reposition()"), Step(2);
+        Lua("for i = 0, 9 do list:GetCell(i):Show() end list:Reposition()"), Step();
+        EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3) << "after a search that has found nothing";
     }
 }
 
@@ -426,6 +434,18 @@ TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
         const float place = Scrolled();
         Lua(scroll + "(true)"), Step(2);
         EXPECT_NEAR(Scrolled(), place, 0.1) << scroll;
+    }
+}
+
+TEST_F(ScrollViews, AGlideToAFarRowArrivesThoughAScriptKeepsTheListInItsBounds)
+{
+    for (const Kind& kind : {Kind{.fields = {{"_scrollBarType", "NotDisplay"}}},
+                             Kind{.view = "DlgEndlessScrollView", .grid = "DlgGridEndless"}})
+    {
+        Show(kind);
+        Lua("fill(20) list:ScrollToCell(12, true)"), Step(5);
+        Lua("list:RestrictWithinBounds(true)"), Step(100);
+        EXPECT_NEAR(Scrolled(), 1200, 0.1) << kind.view;
     }
 }
 
