@@ -303,10 +303,13 @@ void DlgRecycleScrollView::SetToPos(float pos)
 {
     HOOK_OVER_VOID(DlgScrollView::SetToPos(pos), this, pos);
     const engine::Ref<engine::UIScrollView> view = _scrollView;
-    if (_scrollBarType != ScrollBarShowType::NotDisplay || mCellCount <= GetCellCount() || !view)
+    const float share = engine::Fraction(pos);
+    const bool isEnd = _scrollBarType != ScrollBarShowType::NotDisplay && (share == 0 || share == 1);
+    if (isEnd || mCellCount <= GetCellCount() || !view)
         return DlgScrollView::SetToPos(pos);
-    // Without the bound, the scroll view knows only the few cells that there are.
-    const float way = engine::Fraction(pos) * ScrollRange();
+    // As GetProgress measures it: the scroll view also counts a badge that stands out above the first cell, but only
+    // while that is there, and without the bound it knows only the few cells that there are.
+    const float way = share * ScrollRange();
     engine::vec3 place = view->GetTransform().LocalPosition();
     place[Axis()] = Axis() ? mPos0Y + way : mPos0X - way;
     view->DisableSpring();

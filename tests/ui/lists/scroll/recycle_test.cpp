@@ -125,6 +125,15 @@ TEST_F(RecycleList, AShortListStaysInPlaceWhenItsBadgesAreSetAnew)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(RecycleList, ALongListIsPutBackWhereItWasWhenItsFirstItemsHaveBadges)
+{
+    Show({});
+    Lua("create = function(cell) cell:ShowRedPoint(cell.Index < 2) end fill(100) list:ScrollToCell(40)"), Step();
+    for (int i = 0; i < 3; ++i)
+        Lua("local place = list:GetProgress() list:UpdateView() list:SetProgress(place)"), Step();
+    EXPECT_NEAR(Scrolled(), 4000, 0.1);
+}
+
 TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
 {
     Show({});
