@@ -240,6 +240,9 @@ void DlgRecycleScrollView::UnSelectCell(int index)
 void DlgRecycleScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
+    const engine::Ref<DlgRecycleScrollView> keep = this;
+    if (withAnim && MayPullBack() && HasArea())
+        Settle(); // the list may have become shorter, and a glide would begin in the blank space behind it
     if (HasItem(index))
         DlgScrollView::ScrollToCell(ItemAt(PlaceOf(index)), withAnim); // for a removed item, the next one
 }

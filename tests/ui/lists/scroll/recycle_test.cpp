@@ -134,6 +134,17 @@ TEST_F(RecycleList, ALongListIsPutBackWhereItWasWhenItsFirstItemsHaveBadges)
     EXPECT_NEAR(Scrolled(), 4000, 0.1);
 }
 
+TEST_F(RecycleList, AFilteredListGlidesToItsStartFromItsOwnEnd)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToCell(24)"), Step();
+    Lua("list:SetCellCount(8) list:UpdateViewOnly() list:ScrollToTop(true)"), Step();
+    EXPECT_LE(Scrolled(), 370); // else the view would be blank on the way
+    EXPECT_GT(Scrolled(), 0);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
 {
     Show({});
