@@ -136,7 +136,8 @@ void DlgRecycleScrollView::TakeCount()
     if (!grid)
         return;
     const int last = std::max(mCellCount, 0) - 1;
-    mMayBePastEnd |= last < grid->maxIndex;
+    if (last < grid->maxIndex)
+        mMayBePastEnd = mIsShorter = true;
     mMayHaveGaps = true;
     grid->maxIndex = last;
     grid->maxPerLine = CellsPerLine();
@@ -351,7 +352,16 @@ void DlgRecycleScrollView::_LateUpdate()
 
 bool DlgRecycleScrollView::MayPullBack() const
 {
-    return mMayBePastEnd && _scrollView && !_scrollView->isDragging() && !_scrollView->IsSpringing();
+    return mMayBePastEnd && _scrollView && !_scrollView->isDragging() &&
+           (!_scrollView->IsSpringing() || GlidesPastEnd());
+}
+
+/// To what a list that has become shorter no longer has: the view would be blank until the glide's end.
+bool DlgRecycleScrollView::GlidesPastEnd() const
+{
+    const float outward = Axis() ? 1 : -1;
+    const DlgGridRecycle* const grid = RecycleGrid();
+    return mIsShorter && grid && outward * _scrollView->WayToGoal()[Axis()] > 0 && grid->IsViewPastEnd();
 }
 
 void DlgRecycleScrollView::Settle()
@@ -362,7 +372,7 @@ void DlgRecycleScrollView::Settle()
         grid->CloseGaps();
     if (mMayHaveGaps || !MayPullBack())
         return;
-    mMayBePastEnd = false;
+    mMayBePastEnd = mIsShorter = false;
     if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()))
         RestrictWithinBounds(true, !Axis(), Axis());
 }

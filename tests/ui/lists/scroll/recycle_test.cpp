@@ -145,6 +145,17 @@ TEST_F(RecycleList, AFilteredListGlidesToItsStartFromItsOwnEnd)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(RecycleList, AChatThatGlidesToANewLineShowsAQuieterChannelAtOnce)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToBottom() list:SetCellCount(31) list:UpdateViewOnly() list:ScrollToBottom(true)"),
+        Step(5);
+    Lua("list:SetCellCount(12) list:UpdateViewOnly()"), Step();
+    EXPECT_NEAR(Scrolled(), 770, 0.1);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 770, 0.1);
+}
+
 TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
 {
     Show({});
