@@ -125,6 +125,37 @@ TEST_F(RecycleList, AShortListStaysInPlaceWhenItsBadgesAreSetAnew)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(RecycleList, ALongListIsPutBackWhereItWasWhenItsFirstItemsHaveBadges)
+{
+    Show({});
+    Lua("create = function(cell) cell:ShowRedPoint(cell.Index < 2) end fill(100) list:ScrollToCell(40)"), Step();
+    for (int i = 0; i < 3; ++i)
+        Lua("local place = list:GetProgress() list:UpdateView() list:SetProgress(place)"), Step();
+    EXPECT_NEAR(Scrolled(), 4000, 0.1);
+}
+
+TEST_F(RecycleList, AFilteredListGlidesToItsStartFromItsOwnEnd)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToCell(24)"), Step();
+    Lua("list:SetCellCount(8) list:UpdateViewOnly() list:ScrollToTop(true)"), Step();
+    EXPECT_LE(Scrolled(), 370); // else the view would be blank on the way
+    EXPECT_GT(Scrolled(), 0);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
+TEST_F(RecycleList, AChatThatGlidesToANewLineShowsAQuieterChannelAtOnce)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToBottom() list:SetCellCount(31) list:UpdateViewOnly() list:ScrollToBottom(true)"),
+        Step(5);
+    Lua("list:SetCellCount(12) list:UpdateViewOnly()"), Step();
+    EXPECT_NEAR(Scrolled(), 770, 0.1);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 770, 0.1);
+}
+
 TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
 {
     Show({});
@@ -480,6 +511,24 @@ TEST_F(RecycleList, APictureFromTheWebStaysWithItsItemWhenTheListJumps)
         EXPECT_EQ(view->FindCell(first)->GetNode()->Find("Face")->Get<engine::UITexture>()->mainTexture() != nullptr,
                   first == 0);
     }
+}
+
+TEST_F(RecycleList, AFriendWithoutAPictureOnTheWebKeepsTheStandIn)
+{
+    const HttpServer server;
+    files["nobody.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
+    Show({.cellParts = {Part("Face", Json::array({Of("UITexture")}))}});
+    Lua("standIn, missing = '" + Path("nobody.tga") + "', '" + server.At("/p?status=404") + R"lua('
+        function create(cell)
+            local face = ZoDialog.ZoDlgTexture(cell, "Face")
+            face:LoadTextureSync(standIn, true)
+            local picture = face:GetUITexture()
+            ZoEngine.ZoEngineUtil.StartThrowingCoroutine(picture, ZoDialog.ZoUITools.LoadTextureFromUrl(missing, picture),
+                                                         function() note "failed" end)
+        end
+        fill(1))lua");
+    EXPECT_TRUE(RunUntil([] { return HasHeard("failed"); }));
+    EXPECT_TRUE(view->GetCell(0)->GetNode()->Find("Face")->Get<engine::UITexture>()->mainTexture());
 }
 
 TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
