@@ -361,7 +361,8 @@ bool DlgRecycleScrollView::GlidesPastEnd() const
 {
     const float outward = Axis() ? 1 : -1;
     const DlgGridRecycle* const grid = RecycleGrid();
-    return mIsShorter && grid && outward * _scrollView->WayToGoal()[Axis()] > 0 && grid->IsViewPastEnd();
+    return mIsShorter && grid && outward * _scrollView->WayToGoal()[Axis()] > 0 && grid->IsViewPastEnd() &&
+           !_scrollView->RestsWithinBounds(!Axis(), Axis()); // else it springs back to its start
 }
 
 void DlgRecycleScrollView::Settle()
@@ -373,6 +374,7 @@ void DlgRecycleScrollView::Settle()
     if (mMayHaveGaps || !MayPullBack())
         return;
     mMayBePastEnd = mIsShorter = false;
+    _scrollView->DisableSpring(); // one that is still on would lead past the end again
     if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()))
         RestrictWithinBounds(true, !Axis(), Axis());
 }

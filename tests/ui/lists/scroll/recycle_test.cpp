@@ -156,6 +156,16 @@ TEST_F(RecycleList, AChatThatGlidesToANewLineShowsAQuieterChannelAtOnce)
     EXPECT_NEAR(Scrolled(), 770, 0.1);
 }
 
+TEST_F(RecycleList, AListThatIsPulledToRefreshItSpringsBackThoughItHasBecomeShort)
+{
+    Show({});
+    Lua("fill(12)"), Pull(-20, 10), Lift();
+    Lua("list:SetCellCount(3) list:UpdateViewOnly()"), Step(4);
+    EXPECT_LT(Scrolled(), -50);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
 {
     Show({});
