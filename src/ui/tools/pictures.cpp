@@ -72,11 +72,8 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     awaitedPictures.erase(awaited);
     if (!texture)
         co_return;
-    engine::Texture2D* const picture = DownloadedPicture(url);
-    if (const engine::Texture* const shown = texture->mainTexture(); !picture && shown && !shown->Path().empty())
-        co_return; // a stand-in; one without a path came from the web, too, and may show somebody else
-    texture->mainTexture(picture);
-    if (picture && texture->IsUpdateRect())
+    texture->mainTexture(DownloadedPicture(url));
+    if (texture->mainTexture() && texture->IsUpdateRect())
         texture->Enable(true); // it is off when its last load found nothing
 }
 

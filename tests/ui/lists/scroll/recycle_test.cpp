@@ -523,24 +523,6 @@ TEST_F(RecycleList, APictureFromTheWebStaysWithItsItemWhenTheListJumps)
     }
 }
 
-TEST_F(RecycleList, AFriendWithoutAPictureOnTheWebKeepsTheStandIn)
-{
-    const HttpServer server;
-    files["nobody.tga"] = std::string("\0\0\2\0\0\0\0\0\0\0\0\0\1\0\1\0\x18\0abc", 21);
-    Show({.cellParts = {Part("Face", Json::array({Of("UITexture")}))}});
-    Lua("standIn, missing = '" + Path("nobody.tga") + "', '" + server.At("/p?status=404") + R"lua('
-        function create(cell)
-            local face = ZoDialog.ZoDlgTexture(cell, "Face")
-            face:LoadTextureSync(standIn, true)
-            local picture = face:GetUITexture()
-            ZoEngine.ZoEngineUtil.StartThrowingCoroutine(picture, ZoDialog.ZoUITools.LoadTextureFromUrl(missing, picture),
-                                                         function() note "failed" end)
-        end
-        fill(1))lua");
-    EXPECT_TRUE(RunUntil([] { return HasHeard("failed"); }));
-    EXPECT_TRUE(view->GetCell(0)->GetNode()->Find("Face")->Get<engine::UITexture>()->mainTexture());
-}
-
 TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
 {
     Show({.view = "DlgRecycleFitContentScrollView",
