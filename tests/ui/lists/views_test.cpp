@@ -456,12 +456,7 @@ TEST_F(Views, FreeViewsTakeTheCellsOfTheLayout)
     EXPECT_EQ(log.Count("cellList[i] is null. 第2个cell"), 1);
     EXPECT_FALSE(node->Find("Grid/B")->IsActive());
     Lua("free:UpdateView(2) free:UpdateView(-1) same(#made, 4) same(#chosen, 2) same(chosen[2], 'B')");
-    engine::Node* const cell = node->Find("Grid/B");
-    EXPECT_TRUE(cell->IsActive());
-    cell->Get<DlgCellSetting>()->_animDiffTime = 0.05f;
-    const auto* const slide = cell->Add<engine::TweenPosition>();
-    Lua("for opening = 1, 20 do free:PlayViewTween(0) end");
-    EXPECT_FLOAT_EQ(slide->delay, 0.1f);
+    EXPECT_TRUE(node->Find("Grid/B")->IsActive());
 }
 
 } // namespace

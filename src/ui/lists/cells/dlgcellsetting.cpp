@@ -339,11 +339,9 @@ void DlgCellSetting::ProcessAllTween(int tweenGroupID)
             PreproccessTween((*mTweens)[i], patterns[i], tweenGroupID);
         return;
     }
-    const float wait = _animDiffTime * static_cast<float>(mIndex);
-    const float more = wait - std::exchange(mAddedDelay, wait);
     for (engine::UITweener* const tween : GetNode()->GetAllBelow<engine::UITweener>(true))
     {
-        tween->delay += more;
+        tween->delay += _animDiffTime * static_cast<float>(mIndex);
         tween->SetOnFinished({this, &DlgCellSetting::OnDefaultTweenFinish});
     }
 }

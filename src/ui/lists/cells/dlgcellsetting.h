@@ -138,7 +138,6 @@ private:
     engine::Ref<DlgCellViewBase> mParentView;
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
-    float mAddedDelay = 0; // to the tweens of a cell that its layout has placed
     std::optional<Tweens> mTweens;
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
