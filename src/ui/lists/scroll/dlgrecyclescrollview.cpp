@@ -136,7 +136,8 @@ void DlgRecycleScrollView::TakeCount()
     if (!grid)
         return;
     const int last = std::max(mCellCount, 0) - 1;
-    mMayBePastEnd |= last < grid->maxIndex;
+    if (last < grid->maxIndex)
+        mMayBePastEnd = mIsShorter = true;
     mMayHaveGaps = true;
     grid->maxIndex = last;
     grid->maxPerLine = CellsPerLine();
@@ -240,6 +241,9 @@ void DlgRecycleScrollView::UnSelectCell(int index)
 void DlgRecycleScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
+    const engine::Ref<DlgRecycleScrollView> keep = this;
+    if (withAnim && MayPullBack() && HasArea())
+        Settle(); // the list may have become shorter, and a glide would begin in the blank space behind it
     if (HasItem(index))
         DlgScrollView::ScrollToCell(ItemAt(PlaceOf(index)), withAnim); // for a removed item, the next one
 }
@@ -303,10 +307,13 @@ void DlgRecycleScrollView::SetToPos(float pos)
 {
     HOOK_OVER_VOID(DlgScrollView::SetToPos(pos), this, pos);
     const engine::Ref<engine::UIScrollView> view = _scrollView;
-    if (_scrollBarType != ScrollBarShowType::NotDisplay || mCellCount <= GetCellCount() || !view)
+    const float share = engine::Fraction(pos);
+    const bool isEnd = _scrollBarType != ScrollBarShowType::NotDisplay && (share == 0 || share == 1);
+    if (isEnd || mCellCount <= GetCellCount() || !view)
         return DlgScrollView::SetToPos(pos);
-    // Without the bound, the scroll view knows only the few cells that there are.
-    const float way = engine::Fraction(pos) * ScrollRange();
+    // As GetProgress measures it: the scroll view also counts a badge that stands out above the first cell, but only
+    // while that is there, and without the bound it knows only the few cells that there are.
+    const float way = share * ScrollRange();
     engine::vec3 place = view->GetTransform().LocalPosition();
     place[Axis()] = Axis() ? mPos0Y + way : mPos0X - way;
     view->DisableSpring();
@@ -345,7 +352,17 @@ void DlgRecycleScrollView::_LateUpdate()
 
 bool DlgRecycleScrollView::MayPullBack() const
 {
-    return mMayBePastEnd && _scrollView && !_scrollView->isDragging() && !_scrollView->IsSpringing();
+    return mMayBePastEnd && _scrollView && !_scrollView->isDragging() &&
+           (!_scrollView->IsSpringing() || GlidesPastEnd());
+}
+
+/// To what a list that has become shorter no longer has: the view would be blank until the glide's end.
+bool DlgRecycleScrollView::GlidesPastEnd() const
+{
+    const float outward = Axis() ? 1 : -1;
+    const DlgGridRecycle* const grid = RecycleGrid();
+    return mIsShorter && grid && outward * _scrollView->WayToGoal()[Axis()] > 0 && grid->IsViewPastEnd() &&
+           !_scrollView->RestsWithinBounds(!Axis(), Axis()); // else it springs back to its start
 }
 
 void DlgRecycleScrollView::Settle()
@@ -356,7 +373,8 @@ void DlgRecycleScrollView::Settle()
         grid->CloseGaps();
     if (mMayHaveGaps || !MayPullBack())
         return;
-    mMayBePastEnd = false;
+    mMayBePastEnd = mIsShorter = false;
+    _scrollView->DisableSpring(); // one that is still on would lead past the end again
     if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()))
         RestrictWithinBounds(true, !Axis(), Axis());
 }

@@ -104,6 +104,7 @@ private:
     float ScrollRange() const;
     void NotifyClipMoves(bool isOn);
     bool MayPullBack() const;
+    bool GlidesPastEnd() const;
 
     void NumberObjects(int start);
     bool BindObjects(bool checkCurSelect);
@@ -116,6 +117,7 @@ private:
 
     std::vector<int> mRemoveIndexList; // ascending
     Layout mLayout = Layout::None;
+    bool mIsShorter = false;      // than when the view was last pulled back
     unsigned mBindings = 0;       // counts the times that all objects were bound: a later one ends the one under way
     std::int32_t mBindingNow = 0; // how many callbacks that fill objects are running, one within another
 };

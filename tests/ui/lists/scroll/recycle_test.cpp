@@ -125,6 +125,47 @@ TEST_F(RecycleList, AShortListStaysInPlaceWhenItsBadgesAreSetAnew)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(RecycleList, ALongListIsPutBackWhereItWasWhenItsFirstItemsHaveBadges)
+{
+    Show({});
+    Lua("create = function(cell) cell:ShowRedPoint(cell.Index < 2) end fill(100) list:ScrollToCell(40)"), Step();
+    for (int i = 0; i < 3; ++i)
+        Lua("local place = list:GetProgress() list:UpdateView() list:SetProgress(place)"), Step();
+    EXPECT_NEAR(Scrolled(), 4000, 0.1);
+}
+
+TEST_F(RecycleList, AFilteredListGlidesToItsStartFromItsOwnEnd)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToCell(24)"), Step();
+    Lua("list:SetCellCount(8) list:UpdateViewOnly() list:ScrollToTop(true)"), Step();
+    EXPECT_LE(Scrolled(), 370); // else the view would be blank on the way
+    EXPECT_GT(Scrolled(), 0);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
+TEST_F(RecycleList, AChatThatGlidesToANewLineShowsAQuieterChannelAtOnce)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToBottom() list:SetCellCount(31) list:UpdateViewOnly() list:ScrollToBottom(true)"),
+        Step(5);
+    Lua("list:SetCellCount(12) list:UpdateViewOnly()"), Step();
+    EXPECT_NEAR(Scrolled(), 770, 0.1);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 770, 0.1);
+}
+
+TEST_F(RecycleList, AListThatIsPulledToRefreshItSpringsBackThoughItHasBecomeShort)
+{
+    Show({});
+    Lua("fill(12)"), Pull(-20, 10), Lift();
+    Lua("list:SetCellCount(3) list:UpdateViewOnly()"), Step(4);
+    EXPECT_LT(Scrolled(), -50);
+    Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(RecycleList, APadlockIsGrayWhateverItsRowHasShownBefore)
 {
     Show({});
