@@ -232,10 +232,10 @@ void DlgScrollView::UpdateViewBackground()
     HOOK_OVER_VOID(DlgGridView::UpdateViewBackground(), this);
     if (!_viewBackground._background || !GetNode())
         return;
-    if ((Axis() ? GetViewHeight() : GetViewWidth()) < _viewSize[Axis()])
-        DlgGridView::UpdateViewBackground();
-    else
-        _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
+    if ((Axis() ? GetViewHeight() : GetViewWidth()) >= _viewSize[Axis()])
+        return _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
+    PullBack(true); // first, since it stands still while the cells move
+    DlgGridView::UpdateViewBackground();
 }
 
 /// A finger may hold the view while its cells slide in, or while a script has hidden them all: then the place of the

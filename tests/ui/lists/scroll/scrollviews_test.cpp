@@ -422,6 +422,21 @@ TEST_F(ScrollViews, AListWhoseRowsInViewGoOrAreHiddenShowsThoseThatAreLeft)
     }
 }
 
+TEST_F(ScrollViews, TheFrameOfAListThatHasBecomeShortStandsAroundIt)
+{
+    for (Kind kind : {Kind{.view = "DlgScrollView", .grid = "DlgGrid"},
+                      Kind{.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"}, Kind()})
+    {
+        kind.fields = {{"_viewBackground", {{"_background", At("List/Back")}}}, {"_autoDragArea", false}};
+        Show(kind);
+        Lua("fill(5) list:ScrollToBottom() list:RemoveCell(list:GetCell(4)) list:UpdateViewOnly()"), Step(2);
+        const auto* const frame = view->GetNode()->Find("Back")->Get<engine::UIWidget>();
+        const engine::vec2 top = frame->localCorners()[1] + frame->GetTransform().LocalPosition();
+        EXPECT_EQ(top, engine::vec2(-50, 215)) << kind.view;
+        EXPECT_EQ(frame->height(), 400) << kind.view;
+    }
+}
+
 TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid"});
