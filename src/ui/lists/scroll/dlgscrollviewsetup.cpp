@@ -230,12 +230,16 @@ void DlgScrollView::ChangeCellCountPerRow()
 void DlgScrollView::UpdateViewBackground()
 {
     HOOK_OVER_VOID(DlgGridView::UpdateViewBackground(), this);
-    if (!_viewBackground._background || !GetNode())
+    if (!_viewBackground._background || !GetNode() || !_scrollView)
         return;
     if ((Axis() ? GetViewHeight() : GetViewWidth()) >= _viewSize[Axis()])
         return _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
-    PullBack(true); // first, since it stands still while the cells move
+    // The cells of a short list may still glide to its start, or be held by a finger, and the frame stands still.
+    engine::Transform& content = _scrollView->GetTransform();
+    const engine::vec3 place = content.LocalPosition();
+    content.LocalPosition({mPos0X, mPos0Y, place.z});
     DlgGridView::UpdateViewBackground();
+    content.LocalPosition(place);
 }
 
 /// A finger may hold the view while its cells slide in, or while a script has hidden them all: then the place of the

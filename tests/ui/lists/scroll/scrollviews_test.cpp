@@ -8,7 +8,12 @@
 namespace
 {
 
-using ScrollViews = ScrollGame;
+struct ScrollViews : ScrollGame
+{
+    /// A frame that is fitted around the cells.
+    static inline const Json FRAMED = {{"_viewBackground", {{"_background", At("List/Back")}}},
+                                       {"_autoDragArea", false}};
+};
 
 TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
 {
@@ -427,13 +432,37 @@ TEST_F(ScrollViews, TheFrameOfAListThatHasBecomeShortStandsAroundIt)
     for (Kind kind : {Kind{.view = "DlgScrollView", .grid = "DlgGrid"},
                       Kind{.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"}, Kind()})
     {
-        kind.fields = {{"_viewBackground", {{"_background", At("List/Back")}}}, {"_autoDragArea", false}};
+        kind.fields = FRAMED;
         Show(kind);
+        const auto expectFrame = [&](const char* when)
+        {
+            const auto* const frame = view->GetNode()->Find("Back")->Get<engine::UIWidget>();
+            const engine::vec2 top = frame->localCorners()[1] + frame->GetTransform().LocalPosition();
+            EXPECT_EQ(top, engine::vec2(-50, 215)) << kind.view << when;
+            EXPECT_EQ(frame->height(), 400) << kind.view << when;
+        };
         Lua("fill(5) list:ScrollToBottom() list:RemoveCell(list:GetCell(4)) list:UpdateViewOnly()"), Step(2);
-        const auto* const frame = view->GetNode()->Find("Back")->Get<engine::UIWidget>();
-        const engine::vec2 top = frame->localCorners()[1] + frame->GetTransform().LocalPosition();
-        EXPECT_EQ(top, engine::vec2(-50, 215)) << kind.view;
-        EXPECT_EQ(frame->height(), 400) << kind.view;
+        expectFrame("");
+        if (kind.grid == "DlgGrid")
+            continue; // which keeps the size of its last layout
+        const char* const filter = "list:SetCellCount(4) list:UpdateViewOnly()";
+        Lua("fill(12) list:ScrollToBottom() list:ScrollToTop(true)"), Step(3), Lua(filter);
+        expectFrame(" on its way to its start");
+        Lua("fill(12)"), Pull(-20, 5), Lua(filter), Lift();
+        expectFrame(" in a finger's hold");
+    }
+}
+
+TEST_F(ScrollViews, AShortWheelWithAFrameStaysOnItsSelectedCell)
+{
+    for (const Kind& kind : {Kind{.view = "DlgCenterScrollView", .fields = FRAMED},
+                             Kind{.view = "DlgEndlessCenterScrollView", .grid = "DlgGridEndless", .fields = FRAMED}})
+    {
+        Show(kind);
+        Lua("fill(3, 2)"), Step(60);
+        EXPECT_NEAR(Depth(view->FindCell(2)), 215, 0.1) << kind.view;
+        Lua("list:UpdateViewOnly()"), Step(60);
+        EXPECT_NEAR(Depth(view->FindCell(2)), 215, 0.1) << kind.view;
     }
 }
 
