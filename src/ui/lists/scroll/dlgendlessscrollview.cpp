@@ -56,7 +56,8 @@ void DlgEndlessScrollView::Reposition()
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const auto placeOf = [this](int position)
     { return ObjectTransform(position) ? ObjectTransform(position)->LocalPosition()[Axis()] : 0; };
-    const bool isFilledAnew = placeOf(0) == placeOf(CellsPerLine()); // new cells lie on each other
+    const bool hasOnlyLost = mIsUpdateOnly && GetCellCount() < mCellsInRound;        // perhaps all but one
+    const bool isFilledAnew = !hasOnlyLost && placeOf(0) == placeOf(CellsPerLine()); // new cells lie on each other
     DlgScrollView::Reposition();
 
     const int linesBefore = (std::exchange(mCellsInRound, GetCellCount()) - 1) / CellsPerLine() + 1;

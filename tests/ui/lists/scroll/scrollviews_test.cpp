@@ -660,6 +660,17 @@ TEST_F(ScrollViews, AnEndlessViewAtRestStaysFullWhenAnEntryComesOrGoes)
     }
 }
 
+TEST_F(ScrollViews, TheOnlyBannerThatIsLeftInACarouselIsInView)
+{
+    for (const char* const kind : {"DlgEndlessScrollView", "DlgEndlessCenterScrollView"})
+    {
+        Show({.view = kind, .grid = "DlgGridEndless", .isHorizontal = true, .length = 100});
+        Lua("fill(3) list:ScrollToCell(1)"), Step(2);
+        Lua("list:SetCellCount(1) list:UpdateViewOnly()"), Step(2);
+        EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << kind;
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
 {
     Show(
