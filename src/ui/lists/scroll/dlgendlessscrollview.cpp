@@ -64,10 +64,12 @@ void DlgEndlessScrollView::Reposition()
     const float first = placeOf(0), line = placeOf(CellsPerLine()) - first;
     const float start = std::exchange(mRoundStart, first);
     const engine::Ref grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get());
-    if (isFilledAnew || !grid)
+    if (!grid)
         return;
     if (!GoesRound())
         return SetToPos(0);
+    if (isFilledAnew)
+        return;
     if (line != 0 && linesBefore > 0)
     {
         const float linesToMiddle = ((_viewCenter + GetViewCenter() - _firstCellPos)[Axis()] - start) / line;

@@ -668,6 +668,8 @@ TEST_F(ScrollViews, TheOnlyBannerThatIsLeftInACarouselIsInView)
         Lua("fill(3) list:ScrollToCell(1)"), Step(2);
         Lua("list:SetCellCount(1) list:UpdateViewOnly()"), Step(2);
         EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << kind;
+        Lua("fill(2)"), Drag(-70), Lua("list:RemoveCell(list:GetCell(1))"), Step(60);
+        EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << kind << " that was turned backwards";
     }
 }
 
