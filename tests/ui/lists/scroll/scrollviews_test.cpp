@@ -763,6 +763,25 @@ TEST_F(ScrollViews, TheRowsOfACachedRecycledListEnterInTheirOrderWhereverItWasSc
             << item;
 }
 
+TEST_F(ScrollViews, AListInARowKeepsItsCellsInPlaceWhenTheRowsEnterAgain)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {0, 60, 0}}, {"enabled", false}});
+    const Json icon = Part("Icon", Json::array({Of("UIWidget"), Of("DlgCellSetting"), slide}));
+    const Json fields = {{"_sourceCellObj", At("List/View/Grid/Cell/Icons/Grid/Icon")}, {"_cellSize", {20, 20}}};
+    const Json icons = Part("Icons", Json::array({Of("DlgGridView", fields)}),
+                            Json::array({Part("Grid", Json::array({Of("DlgGrid")}), Json::array({icon}))}));
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellParts = Json::array({icons})});
+    Lua("fill(1) icons = ZoDialog.ZoDlgGridView(list:GetCell(0), 'Icons')");
+    Lua("icons:InitView(2, function() end, nil) icons:UpdateView(-1)"), Step(2);
+    const auto* const row = view->GetCell(0)->GetNode()->GetBelow<DlgGridView>();
+    const auto place = [row](int position) { return row->GetCell(position)->GetTransform().LocalPosition(); };
+
+    Lua("icons:SetCellCount(4) icons:UpdateViewOnly(-1) list:Hide() list:Show()"), Step(100);
+    EXPECT_EQ(place(3), engine::vec3(60, 0, 0)) << "a new one";
+    Lua("icons:GetCell(0):Hide() icons:Reposition() list:UpdateView(-1)"), Step(100);
+    EXPECT_EQ(place(3), engine::vec3(40, 0, 0)) << "one that has moved up";
+}
+
 struct SlidingHighlight : ScrollGame
 {
     void Show(const std::string& view, const std::string& grid, int rows = 1)
