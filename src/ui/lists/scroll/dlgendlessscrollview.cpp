@@ -56,8 +56,9 @@ void DlgEndlessScrollView::Reposition()
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const auto placeOf = [this](int position)
     { return ObjectTransform(position) ? ObjectTransform(position)->LocalPosition()[Axis()] : 0; };
-    const bool hasOnlyLost = mIsUpdateOnly && GetCellCount() < mCellsInRound;        // perhaps all but one
-    const bool isFilledAnew = !hasOnlyLost && placeOf(0) == placeOf(CellsPerLine()); // new cells lie on each other
+    // New cells lie on each other, and the only one that is left of others looks the same.
+    const bool hasOnlyLost = mIsUpdateOnly && GetCellCount() < mCellsInRound;
+    const bool isFilledAnew = !hasOnlyLost && placeOf(0) == placeOf(CellsPerLine());
     DlgScrollView::Reposition();
 
     const int linesBefore = (std::exchange(mCellsInRound, GetCellCount()) - 1) / CellsPerLine() + 1;

@@ -234,10 +234,10 @@ void DlgScrollView::UpdateViewBackground()
         return;
     if ((Axis() ? GetViewHeight() : GetViewWidth()) >= _viewSize[Axis()])
         return _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
-    // The cells of a short list may still glide to its start, or be held by a finger, and the frame stands still.
+    // The cells may still be gliding, and the frame stands still.
     engine::Transform& content = _scrollView->GetTransform();
     const engine::vec3 place = content.LocalPosition();
-    content.LocalPosition({mPos0X, mPos0Y, place.z});
+    content.LocalPosition(place + engine::vec3(_scrollView->WayToGoal(), 0));
     DlgGridView::UpdateViewBackground();
     content.LocalPosition(place);
 }
