@@ -230,16 +230,12 @@ void DlgScrollView::ChangeCellCountPerRow()
 void DlgScrollView::UpdateViewBackground()
 {
     HOOK_OVER_VOID(DlgGridView::UpdateViewBackground(), this);
-    if (!_viewBackground._background || !GetNode() || !_scrollView)
+    if (!_viewBackground._background || !GetNode())
         return;
-    if ((Axis() ? GetViewHeight() : GetViewWidth()) >= _viewSize[Axis()])
-        return _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
-    // The cells may still be gliding, and the frame stands still.
-    engine::Transform& content = _scrollView->GetTransform();
-    const engine::vec3 place = content.LocalPosition();
-    content.LocalPosition(place + engine::vec3(_scrollView->WayToGoal(), 0));
-    DlgGridView::UpdateViewBackground();
-    content.LocalPosition(place);
+    if ((Axis() ? GetViewHeight() : GetViewWidth()) < _viewSize[Axis()])
+        DlgGridView::UpdateViewBackground();
+    else
+        _viewBackground.Surround(_viewSize, GetTransform(), _viewCenter);
 }
 
 /// A finger may hold the view while its cells slide in, or while a script has hidden them all: then the place of the

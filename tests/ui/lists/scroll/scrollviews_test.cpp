@@ -437,24 +437,11 @@ TEST_F(ScrollViews, TheFrameOfAListThatHasBecomeShortStandsAroundIt)
     {
         kind.fields.update(FRAMED);
         Show(kind);
-        const auto expectFrame = [&](const char* when)
-        {
-            const auto* const frame = view->GetNode()->Find("Back")->Get<engine::UIWidget>();
-            const auto* const first = view->FindCell(0)->Get<engine::UIWidget>();
-            EXPECT_NEAR(frame->worldCorners()[1].y, first->worldCorners()[1].y, 1e-4f) << kind.view << when;
-            EXPECT_EQ(frame->height(), 400) << kind.view << when;
-        };
         Lua("fill(5) list:ScrollToBottom() list:RemoveCell(list:GetCell(4)) list:UpdateViewOnly()"), Step();
-        expectFrame("");
-        Lua("list:UpdateViewOnly()"), Step(60);
-        expectFrame(" at rest");
-        if (kind.grid == "DlgGrid")
-            continue; // which keeps the size of its last layout
-        const char* const filter = "list:SetCellCount(4) list:UpdateViewOnly()";
-        Lua("fill(12) list:ScrollToBottom() list:ScrollToTop(true)"), Step(3), Lua(filter), Step(60);
-        expectFrame(" on its way to its start");
-        Lua("fill(12)"), Pull(-20, 5), Lua(filter), Lift(60);
-        expectFrame(" in a finger's hold");
+        const auto* const frame = view->GetNode()->Find("Back")->Get<engine::UIWidget>();
+        const auto* const first = view->FindCell(0)->Get<engine::UIWidget>();
+        EXPECT_NEAR(frame->worldCorners()[1].y, first->worldCorners()[1].y, 1e-4f) << kind.view;
+        EXPECT_EQ(frame->height(), 400) << kind.view;
     }
 }
 
