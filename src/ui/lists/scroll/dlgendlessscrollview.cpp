@@ -56,17 +56,21 @@ void DlgEndlessScrollView::Reposition()
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const auto placeOf = [this](int position)
     { return ObjectTransform(position) ? ObjectTransform(position)->LocalPosition()[Axis()] : 0; };
-    const bool isFilledAnew = placeOf(0) == placeOf(CellsPerLine()); // new cells lie on each other
+    // New cells lie on each other, and the only one that is left of others looks the same.
+    const bool hasOnlyLost = mIsUpdateOnly && GetCellCount() < mCellsInRound;
+    const bool isFilledAnew = !hasOnlyLost && placeOf(0) == placeOf(CellsPerLine());
     DlgScrollView::Reposition();
 
     const int linesBefore = (std::exchange(mCellsInRound, GetCellCount()) - 1) / CellsPerLine() + 1;
     const float first = placeOf(0), line = placeOf(CellsPerLine()) - first;
     const float start = std::exchange(mRoundStart, first);
     const engine::Ref grid = dynamic_cast<DlgGridEndless*>(_uiGridBase.Get());
-    if (isFilledAnew || !grid)
+    if (!grid)
         return;
     if (!GoesRound())
         return SetToPos(0);
+    if (isFilledAnew)
+        return;
     if (line != 0 && linesBefore > 0)
     {
         const float linesToMiddle = ((_viewCenter + GetViewCenter() - _firstCellPos)[Axis()] - start) / line;

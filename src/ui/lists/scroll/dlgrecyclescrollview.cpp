@@ -375,8 +375,8 @@ void DlgRecycleScrollView::Settle()
         return;
     mMayBePastEnd = mIsShorter = false;
     _scrollView->DisableSpring(); // one that is still on would lead past the end again
-    if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()))
-        RestrictWithinBounds(true, !Axis(), Axis());
+    if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()) && RestrictWithinBounds(true, !Axis(), Axis()))
+        UpdateViewBackground();
 }
 
 void DlgRecycleScrollView::Describe(engine::Fields& f)

@@ -534,6 +534,7 @@ void DlgScrollView::_LateUpdate()
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (!dynamic_cast<DlgGridEndless*>(_uiGridBase.Get()) && HasBareEnd())
         PullBack(true);
+    UpdateViewBackground(); // the update has placed it where the cells were
 }
 
 void DlgScrollView::ShowScrollTip(bool isShow, bool isHead)

@@ -8,7 +8,12 @@
 namespace
 {
 
-using ScrollViews = ScrollGame;
+struct ScrollViews : ScrollGame
+{
+    /// A frame that is fitted around the cells.
+    static inline const Json FRAMED = {{"_viewBackground", {{"_background", At("List/Back")}}},
+                                       {"_autoDragArea", false}};
+};
 
 TEST_F(ScrollViews, ACellComesToTheStartEdgeUnlessItIsInTheLastPage)
 {
@@ -422,6 +427,37 @@ TEST_F(ScrollViews, AListWhoseRowsInViewGoOrAreHiddenShowsThoseThatAreLeft)
     }
 }
 
+TEST_F(ScrollViews, TheFrameOfAListThatHasBecomeShortStandsAroundIt)
+{
+    const Json centred = {{"_isCenterAlign", true}, {"_firstCellPos", {0, 0}}};
+    for (Kind kind : {Kind{.view = "DlgScrollView", .grid = "DlgGrid"},
+                      Kind{.view = "DlgScrollView", .grid = "DlgGrid", .fields = centred},
+                      Kind{.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"}, Kind(),
+                      Kind{.view = "DlgCenterScrollView"}})
+    {
+        kind.fields.update(FRAMED);
+        Show(kind);
+        Lua("fill(5) list:ScrollToBottom() list:RemoveCell(list:GetCell(4)) list:UpdateViewOnly()"), Step();
+        const auto* const frame = view->GetNode()->Find("Back")->Get<engine::UIWidget>();
+        const auto* const first = view->FindCell(0)->Get<engine::UIWidget>();
+        EXPECT_NEAR(frame->worldCorners()[1].y, first->worldCorners()[1].y, 1e-4f) << kind.view;
+        EXPECT_EQ(frame->height(), 400) << kind.view;
+    }
+}
+
+TEST_F(ScrollViews, AShortWheelWithAFrameStaysOnItsSelectedCell)
+{
+    for (const Kind& kind : {Kind{.view = "DlgCenterScrollView", .fields = FRAMED},
+                             Kind{.view = "DlgEndlessCenterScrollView", .grid = "DlgGridEndless", .fields = FRAMED}})
+    {
+        Show(kind);
+        Lua("fill(3, 2)"), Step(60);
+        EXPECT_NEAR(Depth(view->FindCell(2)), 215, 0.1) << kind.view;
+        Lua("list:UpdateViewOnly()"), Step(60);
+        EXPECT_NEAR(Depth(view->FindCell(2)), 215, 0.1) << kind.view;
+    }
+}
+
 TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid"});
@@ -616,6 +652,19 @@ TEST_F(ScrollViews, AnEndlessViewAtRestStaysFullWhenAnEntryComesOrGoes)
     }
 }
 
+TEST_F(ScrollViews, TheOnlyBannerThatIsLeftInACarouselIsInView)
+{
+    for (const char* const kind : {"DlgEndlessScrollView", "DlgEndlessCenterScrollView"})
+    {
+        Show({.view = kind, .grid = "DlgGridEndless", .isHorizontal = true, .length = 100});
+        Lua("fill(3) list:ScrollToCell(1)"), Step(2);
+        Lua("list:SetCellCount(1) list:UpdateViewOnly()"), Step(2);
+        EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << kind;
+        Lua("fill(2)"), Drag(-70), Lua("list:RemoveCell(list:GetCell(1))"), Step(60);
+        EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << kind << " that was turned backwards";
+    }
+}
+
 TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
 {
     Show(
@@ -704,6 +753,25 @@ TEST_F(ScrollViews, TheRowsOfACachedRecycledListEnterInTheirOrderWhereverItWasSc
         EXPECT_GE(view->FindCell(item)->GetTransform().LocalPosition().x,
                   view->FindCell(item - 1)->GetTransform().LocalPosition().x)
             << item;
+}
+
+TEST_F(ScrollViews, AListInARowKeepsItsCellsInPlaceWhenTheRowsEnterAgain)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {0, 60, 0}}, {"enabled", false}});
+    const Json icon = Part("Icon", Json::array({Of("UIWidget"), Of("DlgCellSetting"), slide}));
+    const Json fields = {{"_sourceCellObj", At("List/View/Grid/Cell/Icons/Grid/Icon")}, {"_cellSize", {20, 20}}};
+    const Json icons = Part("Icons", Json::array({Of("DlgGridView", fields)}),
+                            Json::array({Part("Grid", Json::array({Of("DlgGrid")}), Json::array({icon}))}));
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellParts = Json::array({icons})});
+    Lua("fill(1) icons = ZoDialog.ZoDlgGridView(list:GetCell(0), 'Icons')");
+    Lua("icons:InitView(2, function() end, nil) icons:UpdateView(-1)"), Step(2);
+    const auto* const row = view->GetCell(0)->GetNode()->GetBelow<DlgGridView>();
+    const auto place = [row](int position) { return row->GetCell(position)->GetTransform().LocalPosition(); };
+
+    Lua("icons:SetCellCount(4) icons:UpdateViewOnly(-1) list:Hide() list:Show()"), Step(100);
+    EXPECT_EQ(place(3), engine::vec3(60, 0, 0)) << "a new one";
+    Lua("icons:GetCell(0):Hide() icons:Reposition() list:UpdateView(-1)"), Step(100);
+    EXPECT_EQ(place(3), engine::vec3(40, 0, 0)) << "one that has moved up";
 }
 
 struct SlidingHighlight : ScrollGame
