@@ -117,8 +117,21 @@ engine::Steps DlgFoldingScrollView::ScrollToIndexLater(int index, bool withAnim,
     const unsigned filling = mFillings;
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
-    if (filling == mFillings && index < GetCellCount()) // else it was filled anew, or has got shorter
+    if (filling != mFillings || index >= GetCellCount()) // it was filled anew, or has got shorter
+        co_return;
+    const engine::Ref<DlgFoldingScrollView> keep = this;
+    if (IsOpenCell(GetCell(index)) && HasArea())
+        AlignCell(index, false, withAnim); // also in the last page, or its content could lie below the view
+    else
         ScrollToCell(index, withAnim);
+}
+
+/// An open group may be shorter than the layout says, or above the view, so the list goes no further than to its end.
+void DlgFoldingScrollView::CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim)
+{
+    HOOK_OVER_VOID(DlgScrollView::CenterOnCell(target, worldPos, withAnim), this, target, worldPos, withAnim);
+    DlgScrollView::CenterOnCell(target, worldPos, withAnim);
+    PullBack(!withAnim);
 }
 
 void DlgFoldingScrollView::DelayScrollToEnd()

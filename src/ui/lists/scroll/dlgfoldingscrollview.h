@@ -33,6 +33,7 @@ public:
     bool NeedResetToEnd(int index) const;
 
     void RecenterCell() override;
+    void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
     int GetMaxPerRow() const override;
     void GetCellPos(engine::vec2& first, engine::vec2& last) const override;
     void CalcuExtendSize();

@@ -201,11 +201,12 @@ void DlgScrollView::PullBack(bool instant)
     if (!_scrollView)
         return;
     _scrollView->InvalidateBounds();
-    if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
+    if (PlaceCount() <= 0 || _scrollView->isDragging() ||
         _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
         return;
     _scrollView->RestrictSpring(IsHorizontal(), !IsHorizontal());
-    RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
+    if (instant || !_scrollView->IsSpringing())
+        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 void DlgScrollView::ResizeScrollView(const vec2& viewSize, const vec3& viewPos, int scrollIndex)
