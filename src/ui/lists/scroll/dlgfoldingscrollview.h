@@ -60,6 +60,7 @@ private:
     engine::Steps FinishExtendLater(bool isExtend);
     engine::Steps ScrollToIndexLater(int index, bool withAnim, float delayTime);
     engine::Steps ScrollToBottomLater(float delayTime);
+    bool IsGroupInView(DlgCellSetting& group);
 
     float mLocalExtendSize = 0;   // how much longer an open cell is
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length

@@ -969,7 +969,8 @@ TEST_F(FoldingList, GroupsThatChangeWhileTheyAreHiddenShowIt)
     Lua("fill(4) list:SelectCell(2)"), Step(30);
     EXPECT_TRUE(IsShown("Tail"));
 
-    Lua("fill(10) list:SelectCell(9) fill(5)"), Step(100); // the scroll to that group was still to come
+    Lua("fill(10) list:SelectCell(9) fill(3)"), Step(10); // the scroll to that group is still to come
+    Lua("list:SelectCell(1)"), Step(100);
     EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1);
 }
 
