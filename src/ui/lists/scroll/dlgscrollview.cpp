@@ -201,11 +201,10 @@ void DlgScrollView::PullBack(bool instant)
     if (!_scrollView)
         return;
     _scrollView->InvalidateBounds();
-    if (PlaceCount() <= 0 || _scrollView->isDragging() ||
-        _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
+    if (PlaceCount() <= 0 || _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
         return;
     _scrollView->RestrictSpring(IsHorizontal(), !IsHorizontal());
-    if (instant || !_scrollView->IsSpringing())
+    if (!_scrollView->isDragging() && (instant || !_scrollView->IsSpringing()))
         RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 

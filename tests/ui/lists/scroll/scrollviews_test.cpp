@@ -857,6 +857,9 @@ TEST_F(FoldingList, AnOpenedGroupIsInViewAndNoGapBelowTheLast)
     EXPECT_NEAR(Depth(last), 380, 0.1) << "the open one is above";
     Lua("list:ScrollToTop() list:ScrollToCell(7, true) list:SelectCell(1)"), Step(100);
     EXPECT_NEAR(Depth(last), 380, 0.1) << "it has closed on the way";
+    last->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(200);
+    Pull(-6, 10), Lua("list:SelectCell(9)"), Step(100);
+    EXPECT_NEAR(Depth(last), 180, 0.1) << "a finger holds the list";
 }
 
 TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
