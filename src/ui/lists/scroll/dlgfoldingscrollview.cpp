@@ -3,6 +3,8 @@
 #include "engine/core/fields.h"
 #include "engine/core/unscaledseconds.h"
 #include "engine/widgets/controls/uiscrollview.h"
+#include "engine/widgets/uipanel.h"
+#include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "foundation/scopedcount.h"
 #include "script/hooksteps.h"
@@ -117,8 +119,32 @@ engine::Steps DlgFoldingScrollView::ScrollToIndexLater(int index, bool withAnim,
     const unsigned filling = mFillings;
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
-    if (filling == mFillings && index < GetCellCount()) // else it was filled anew, or has got shorter
+    if (filling != mFillings || index >= GetCellCount()) // it was filled anew, or has got shorter
+        co_return;
+    const engine::Ref<DlgFoldingScrollView> keep = this;
+    if (IsOpenCell(GetCell(index)) && HasArea() && !IsGroupInView(*GetCell(index)))
+        AlignCell(index, false, withAnim); // also in the last page, where a scroll to the cell looks at its header only
+    else
         ScrollToCell(index, withAnim);
+}
+
+/// Whether a group is in view with its content, and will still be when the list has glided to its goal.
+bool DlgFoldingScrollView::IsGroupInView(DlgCellSetting& group)
+{
+    const engine::Box box =
+        engine::WivelMath::CalculateRelativeWidgetBounds(&_scrollView->GetTransform(), &group.GetTransform());
+    const engine::vec2 way = _scrollView->WayToGoal();
+    const engine::vec2 outside = mScrollViewPanel->CalculateConstrainOffset(engine::vec2(box.Minimum()) + way,
+                                                                            engine::vec2(box.Maximum()) + way);
+    return std::abs(outside[Axis()]) < 1 && group.IsVisibleInView() && StaysInView(group.GetCorners(false));
+}
+
+/// An open group may be shorter than the layout says, or above the view, so the list goes no further than to its end.
+void DlgFoldingScrollView::CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim)
+{
+    HOOK_OVER_VOID(DlgScrollView::CenterOnCell(target, worldPos, withAnim), this, target, worldPos, withAnim);
+    DlgScrollView::CenterOnCell(target, worldPos, withAnim);
+    PullBack(!withAnim);
 }
 
 void DlgFoldingScrollView::DelayScrollToEnd()

@@ -33,6 +33,7 @@ public:
     bool NeedResetToEnd(int index) const;
 
     void RecenterCell() override;
+    void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
     int GetMaxPerRow() const override;
     void GetCellPos(engine::vec2& first, engine::vec2& last) const override;
     void CalcuExtendSize();
@@ -59,6 +60,7 @@ private:
     engine::Steps FinishExtendLater(bool isExtend);
     engine::Steps ScrollToIndexLater(int index, bool withAnim, float delayTime);
     engine::Steps ScrollToBottomLater(float delayTime);
+    bool IsGroupInView(DlgCellSetting& group);
 
     float mLocalExtendSize = 0;   // how much longer an open cell is
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length

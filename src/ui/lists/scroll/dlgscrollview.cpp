@@ -201,11 +201,11 @@ void DlgScrollView::PullBack(bool instant)
     if (!_scrollView)
         return;
     _scrollView->InvalidateBounds();
-    if (PlaceCount() <= 0 || _scrollView->isDragging() || (!instant && _scrollView->IsSpringing()) ||
-        _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
+    if (PlaceCount() <= 0 || _scrollView->RestsWithinBounds(IsHorizontal(), !IsHorizontal()))
         return;
     _scrollView->RestrictSpring(IsHorizontal(), !IsHorizontal());
-    RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
+    if (!_scrollView->isDragging() && (instant || !_scrollView->IsSpringing()))
+        RestrictWithinBounds(instant, IsHorizontal(), !IsHorizontal());
 }
 
 void DlgScrollView::ResizeScrollView(const vec2& viewSize, const vec3& viewPos, int scrollIndex)

@@ -164,6 +164,7 @@ protected:
     bool StaysInView(const DlgCellSetting::Corners& corners);
     /// Whether an end of the view is bare, or will be, though there are cells beyond the other end.
     bool HasBareEnd() const;
+    void AlignCell(int index, bool atEnd, bool withAnim);
     void SpringTo(engine::Transform* target, const engine::vec3& worldPos, bool withAnim);
     /// GetLocalToWorldRatio along each axis, since a menu that drops down is flat at first.
     engine::vec2 WorldUnits() const;
@@ -196,7 +197,6 @@ private:
     bool IsHidden(int objIndex) const;
     void NoteLeftOut();
     int NearestShown(int objIndex) const;
-    void AlignCell(int index, bool atEnd, bool withAnim);
     void ScrollToPlace(int place, bool withAnim);
     engine::UIProgressBar* AxisBar() const { return Axis() ? _vScrollBar : _hScrollBar; }
 

@@ -904,6 +904,32 @@ TEST_F(FoldingList, ClosingLongGroupsTakesNothingOutOfView)
     EXPECT_NEAR(Depth(view->GetCell(9)), 380, 3);
 }
 
+TEST_F(FoldingList, AnOpenedGroupIsInViewAndNoGapBelowTheLast)
+{
+    const DlgCellSetting* const last = view->GetCell(9);
+    const struct
+    {
+        std::string from;
+        int content;
+        float depth;
+    } groups[] = {{"ScrollToBottom", 200, 180}, {"ScrollToTop", 60, 320}, {"ScrollToBottom", 900, 50}};
+    for (const auto& group : groups)
+    {
+        last->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(group.content);
+        Lua("list:" + group.from + "() list:SelectCell(9)"), Step(100);
+        EXPECT_NEAR(Depth(last), group.depth, 0.1) << group.content;
+        Lua("list:SelectCell(9)"), Step(100);
+    }
+
+    Lua("list:SelectCell(1)"), Step(100), Lua("list:ScrollToBottom()"), Drag(-10);
+    EXPECT_NEAR(Depth(last), 380, 0.1) << "the open one is above";
+    Lua("list:ScrollToTop() list:ScrollToCell(7, true) list:SelectCell(1)"), Step(100);
+    EXPECT_NEAR(Depth(last), 380, 0.1) << "it has closed on the way";
+    last->GetNode()->Find("Tween")->Get<engine::UIWidget>()->height(200);
+    Pull(-6, 10), Lua("list:SelectCell(9)"), Step(100);
+    EXPECT_NEAR(Depth(last), 180, 0.1) << "a finger holds the list";
+}
+
 TEST_F(FoldingList, HiddenGroupsLeaveNoGap)
 {
     Lua("for i = 7, 9 do list:GetCell(i):Hide() end list:Reposition() list:SelectCell(6)"), Step(100);
