@@ -54,13 +54,13 @@ bool DlgGridRecycle::NeedUpdateItem(int realIndex) const
     return realIndex >= minIndex && realIndex <= maxIndex;
 }
 
-int DlgGridRecycle::ItemAtEdge(bool atEnd) const
+int DlgGridRecycle::ItemAtEdge(bool atEnd, float way) const
 {
     if (!HasView() || mChildren.empty())
         return minIndex;
     const Span view = ViewSpan();
     vec3 place(0);
-    place[Axis()] = atEnd == mHorizontal ? view.high - SLIVER : view.low + SLIVER;
+    place[Axis()] = (atEnd == mHorizontal ? view.high - SLIVER : view.low + SLIVER) - way;
     return GetRealIndex(place, mChildren.front());
 }
 
@@ -69,9 +69,9 @@ int DlgGridRecycle::FirstItemInView() const
     return ItemAtEdge(false);
 }
 
-bool DlgGridRecycle::IsViewPastEnd() const
+bool DlgGridRecycle::IsViewPastEnd(float way) const
 {
-    return ItemAtEdge(true) > maxIndex;
+    return ItemAtEdge(true, way) > maxIndex;
 }
 
 void DlgGridRecycle::CloseGaps()

@@ -13,8 +13,8 @@ public:
 
     /// The first item of the line at the view's start edge; there need not be such an item.
     virtual int FirstItemInView() const;
-    /// Whether the view reaches past the last item.
-    virtual bool IsViewPastEnd() const;
+    /// Whether the view reaches past the last item, or will when its content has moved by `way`.
+    virtual bool IsViewPastEnd(float way = 0) const;
     /// Wraps the cells, but only if the view touches an item that has no cell.
     virtual void CloseGaps();
     /// Called when the cells have just been given the items around `item`. A grid whose cells differ in size places
@@ -26,5 +26,5 @@ protected:
     int Overflow(int firstChildIndex) const;
 
 private:
-    int ItemAtEdge(bool atEnd) const;
+    int ItemAtEdge(bool atEnd, float way = 0) const;
 };

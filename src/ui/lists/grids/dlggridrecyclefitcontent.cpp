@@ -76,12 +76,12 @@ float DlgGridRecycleFitContent::LeadOfView() const
     return IsRing() ? SpanOf(FirstItemInView() - mFirstItem).high - ViewSpan().high : 0;
 }
 
-bool DlgGridRecycleFitContent::IsViewPastEnd() const
+bool DlgGridRecycleFitContent::IsViewPastEnd(float way) const
 {
     if (!IsRing())
-        return DlgGridRecycle::IsViewPastEnd();
-    return (mFirstItem <= minIndex && SpanOf(0).high < ViewSpan().high) ||
-           (mFirstItem + Count() > maxIndex && SpanOf(Count() - 1).low > ViewSpan().low);
+        return DlgGridRecycle::IsViewPastEnd(way);
+    return (mFirstItem <= minIndex && SpanOf(0).high + way < ViewSpan().high) ||
+           (mFirstItem + Count() > maxIndex && SpanOf(Count() - 1).low + way > ViewSpan().low);
 }
 
 // Laying out

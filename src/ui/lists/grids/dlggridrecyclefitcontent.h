@@ -17,7 +17,7 @@ public:
 
     int FirstItemInView() const override;
     /// Whether the view reaches past either end of the list.
-    bool IsViewPastEnd() const override;
+    bool IsViewPastEnd(float way = 0) const override;
     void CloseGaps() override;
     void Restack(int item) override;
 

@@ -359,9 +359,8 @@ bool DlgRecycleScrollView::MayPullBack() const
 /// To what a list that has become shorter no longer has: the view would be blank until the glide's end.
 bool DlgRecycleScrollView::GlidesPastEnd() const
 {
-    const float outward = Axis() ? 1 : -1;
     const DlgGridRecycle* const grid = RecycleGrid();
-    return mIsShorter && grid && outward * _scrollView->WayToGoal()[Axis()] > 0 && grid->IsViewPastEnd() &&
+    return mIsShorter && grid && grid->IsViewPastEnd() && grid->IsViewPastEnd(_scrollView->WayToGoal()[Axis()]) &&
            !_scrollView->RestsWithinBounds(!Axis(), Axis()); // else it springs back to its start
 }
 

@@ -156,6 +156,17 @@ TEST_F(RecycleList, AChatThatGlidesToANewLineShowsAQuieterChannelAtOnce)
     EXPECT_NEAR(Scrolled(), 770, 0.1);
 }
 
+TEST_F(RecycleList, AFilteredListShowsItsRowsAtOnceThoughItWasGlidingUp)
+{
+    Show({});
+    Lua("fill(30) list:ScrollToBottom()"), Pull(20, 10), Lift();
+    Lua("list:SetCellCount(12) list:UpdateViewOnly()"), Step();
+    EXPECT_NEAR(Scrolled(), 770, 0.1) << "to its former end";
+    Lua("fill(30) list:ScrollToBottom() list:ScrollToCell(16, true)"), Step(5);
+    Lua("list:SetCellCount(12) list:UpdateViewOnly()"), Step();
+    EXPECT_NEAR(Scrolled(), 770, 0.1) << "to a row that has gone";
+}
+
 TEST_F(RecycleList, AListThatIsPulledToRefreshItSpringsBackThoughItHasBecomeShort)
 {
     Show({});
