@@ -77,8 +77,8 @@ void DlgDynGridViewBase::_UpdateView()
             SetToPos(0); // and these out of view, as an empty list has no start
     }
     mIsLayoutOwed = false;
-    if (!isUpdateOnly)
-        PrepareEntrance();
+    if (const int first = isUpdateOnly ? countBefore : 0; first < GetCellCount())
+        PrepareEntrance(first);
     ForEachCell([](DlgCellSetting& cell, int) { cell.Init(); });
     SelectCell(mDefaultSelectedIndex, true, true);
     mOnUpdateViewCallback();
@@ -155,11 +155,16 @@ std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCell
 }
 
 /// Prepares the entrance tweens. To be called right after a layout, while every cell stands where its slide must end.
-void DlgDynGridViewBase::PrepareEntrance()
+void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
 {
     if (_uiGridBase)
         _uiGridBase->ReleaseSlides();
-    ForEachCell([](DlgCellSetting& cell, int) { cell.ProcessAllDefaultTween(); });
+    ForEachCell(
+        [firstPosition](DlgCellSetting& cell, int position)
+        {
+            if (position >= firstPosition)
+                cell.ProcessAllDefaultTween();
+        });
 }
 
 void DlgDynGridViewBase::BeforeCellTween()

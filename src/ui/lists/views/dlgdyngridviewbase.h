@@ -113,7 +113,7 @@ private:
     bool ResizeCellList();
     /// Takes a cell out of the list, before any script hears that it goes.
     engine::Ref<DlgCellSetting> TakeCell(int position);
-    void PrepareEntrance();
+    void PrepareEntrance(int firstPosition = 0);
     /// Counts the cells anew and lays them out, after one was added (1) or removed (-1).
     void CloseUp(int change);
 

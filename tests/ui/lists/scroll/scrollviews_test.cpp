@@ -755,6 +755,19 @@ TEST_F(ScrollViews, TheRowsOfACachedRecycledListEnterInTheirOrderWhereverItWasSc
             << item;
 }
 
+TEST_F(ScrollViews, ARowThatHasJoinedAListStaysInItsPlaceWhenTheWindowComesBack)
+{
+    const Json fromTheNextPlace = {0, -100, 0};
+    for (const Kind& kind : {Kind{.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = fromTheNextPlace},
+                             Kind{.slidesFrom = fromTheNextPlace}})
+    {
+        Show(kind);
+        Lua("fill(1)"), Step(20);
+        Lua("list:SetCellCount(2) list:UpdateViewOnly(-1) dialog:Hide() dialog:Show()"), Step(20);
+        EXPECT_NEAR(Depth(view->GetCell(1)), 150, 0.1) << kind.view;
+    }
+}
+
 TEST_F(ScrollViews, AListInARowKeepsItsCellsInPlaceWhenTheRowsEnterAgain)
 {
     const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {0, 60, 0}}, {"enabled", false}});
