@@ -755,16 +755,35 @@ TEST_F(ScrollViews, TheRowsOfACachedRecycledListEnterInTheirOrderWhereverItWasSc
             << item;
 }
 
-TEST_F(ScrollViews, ARowThatHasJoinedAListStaysInItsPlaceWhenTheWindowComesBack)
+TEST_F(ScrollViews, ARowThatHasJoinedAListEntersToItsPlace)
 {
     const Json fromTheNextPlace = {0, -100, 0};
     for (const Kind& kind : {Kind{.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = fromTheNextPlace},
                              Kind{.slidesFrom = fromTheNextPlace}})
     {
         Show(kind);
-        Lua("fill(1)"), Step(20);
-        Lua("list:SetCellCount(2) list:UpdateViewOnly(-1) dialog:Hide() dialog:Show()"), Step(20);
-        EXPECT_NEAR(Depth(view->GetCell(1)), 150, 0.1) << kind.view;
+        for (const char* const enter : {"dialog:Hide() dialog:Show()", "list:GetCell(1):PlayTween(-1, true, nil)"})
+        {
+            Lua("fill(1)"), Step(20);
+            Lua("list:SetCellCount(2) list:UpdateViewOnly(-1)"), Lua(enter), Step(20);
+            EXPECT_NEAR(Depth(view->GetCell(1)), 150, 0.1) << kind.view << ' ' << enter;
+        }
+    }
+}
+
+TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt)
+{
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .cellFields = {{"_animDiffTime", 0.05}},
+          .slidesFrom = {300, 0, 0}});
+    for (const char* const join : {"list:SetCellCount(4) list:UpdateViewOnly(-1)", "list:AddCell()"})
+    {
+        Lua("fill(3)"), Step(3);
+        Lua(join), Step(2);
+        EXPECT_NEAR(view->GetCell(3)->GetTransform().LocalPosition().x, 300, 0.1) << join;
+        Step(60);
+        EXPECT_NEAR(view->GetCell(3)->GetTransform().LocalPosition().x, 0, 0.1) << join;
     }
 }
 
