@@ -3,6 +3,7 @@
 #include "engine/core/fields.h"
 #include "engine/physics/collider.h"
 #include "engine/widgets/uiroot.h"
+#include "engine/widgets/wivelmath.h"
 #include "engine/widgets/wiveltools.h"
 #include "script/hook.h"
 
@@ -88,6 +89,8 @@ void UIDragDropItem::SetOnTouch(UITouch* touch, Node* source)
     const Ref<UIDragDropItem> keep = this;
     mHold = TouchHold(touch);
     cloneOnDrag = mDragging = true;
+    // A list that is refreshed meanwhile would make room for it.
+    WivelMath::MarkAsContentIgnore(GetNode(), WivelMath::ContentIgnoreMark::IgnoreAll);
     First();
     OnClone(source);
     OnDragDropStart();

@@ -806,6 +806,25 @@ TEST_F(ScrollViews, AListInARowKeepsItsCellsInPlaceWhenTheRowsEnterAgain)
     EXPECT_EQ(place(3), engine::vec3(40, 0, 0)) << "one that has moved up";
 }
 
+TEST_F(ScrollViews, AListMakesNoRoomForTheItemInThePlayersHand)
+{
+    const Json icon = Part("Icon", Json::array({Of("UIWidget"), Of("BoxCollider", {{"size", {100, 100, 0}}}),
+                                                Of("UIDragDropItemToMouseSetting", {{"cloneOnDrag", true}}),
+                                                Of("UIDragDropTargetObjSetting")}));
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .cellParts = {icon}});
+    Lua("function create(cell) ZoDialog.ZoDlgDragDropTargetObj(cell, 'Icon'):SetDragReleaseCallback(function()"
+        "    note('dropped' .. cell.Index) list:UpdateView(-1) end) end fill(10)");
+    Step(2), Heard();
+    const vec2 middle = engine::Screen::Size() / 2.0f;
+    engine::InputFeed::FingerDown(0, middle + vec2(0, 40)), Step();
+    for (const float height : {100, 150, 200}) // from the second cell to the upper part of the first
+        engine::InputFeed::FingerMove(0, middle + vec2(0, height)), Step();
+    engine::InputFeed::FingerUp(0), Step(60);
+    EXPECT_EQ(Heard().substr(0, 8), "dropped0");
+    for (const int row : {0, 1, 2})
+        EXPECT_NEAR(Depth(view->GetCell(row)), 50 + 100 * row, 0.1);
+}
+
 struct SlidingHighlight : ScrollGame
 {
     void Show(const std::string& view, const std::string& grid, int rows = 1)
