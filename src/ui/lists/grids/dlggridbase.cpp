@@ -1,6 +1,7 @@
 #include "ui/lists/grids/dlggridbase.h"
 
 #include "engine/core/fields.h"
+#include "engine/widgets/controls/uidragdropitem.h"
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
@@ -116,12 +117,19 @@ DlgGridBase::Slot DlgGridBase::After(Slot slot) const
                                                              : Slot{slot.line, slot.position + 1};
 }
 
+bool DlgGridBase::IsInHand(const engine::Node& child)
+{
+    // Not by IsDragging(): one that has just been dropped is there until the frame's end.
+    return engine::WivelMath::IsMarkedAsContentIgnore(&child, engine::WivelMath::ContentIgnoreMark::IgnoreAll) &&
+           child.Get<engine::UIDragDropItem>();
+}
+
 void DlgGridBase::CollectChildren(Children& children) const
 {
     children.clear();
     if (GetNode())
         for (const engine::Ref<engine::Node>& child : GetNode()->Children())
-            if (child && (!hideInactive || child->IsActiveItself()))
+            if (child && (!hideInactive || child->IsActiveItself()) && !IsInHand(*child))
                 children.emplace_back(&child->GetTransform());
 }
 

@@ -80,6 +80,8 @@ protected:
     /// The slot of the child with that number, when the first one has the first slot.
     Slot SlotOf(int index) const;
     Slot After(Slot slot) const;
+    /// Whether the child is the copy of a cell that a finger carries, and needs no place.
+    static bool IsInHand(const engine::Node& child);
     /// Collects the node's children. With `hideInactive` only those count whose own flag is on.
     void CollectChildren(Children& children) const;
 

@@ -71,8 +71,8 @@ void DlgGridEndless::CacheAllChildren()
     // A child's own flag counts, so that a hidden list can be scrolled; and a culled cell still belongs to the block.
     for (const engine::Ref<engine::Node>& child : mTrans->GetNode()->Children())
         if (Transform* const transform = &child->GetTransform();
-            !hideInactive || child->IsActiveItself() ||
-            std::ranges::count(mCulled, transform, &engine::Ref<Transform>::Get))
+            !IsInHand(*child) && (!hideInactive || child->IsActiveItself() ||
+                                  std::ranges::count(mCulled, transform, &engine::Ref<Transform>::Get)))
             mChildren.push_back(transform);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/lists/scroll/scrollgame.h"
 
+#include "engine/widgets/controls/uidragdropitem.h"
 #include "engine/widgets/controls/uislider.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/text/uilabel.h"
@@ -823,6 +824,24 @@ TEST_F(ScrollViews, AListMakesNoRoomForTheItemInThePlayersHand)
     EXPECT_EQ(Heard().substr(0, 8), "dropped0");
     for (const int row : {0, 1, 2})
         EXPECT_NEAR(Depth(view->GetCell(row)), 50 + 100 * row, 0.1);
+}
+
+TEST_F(ScrollViews, ACellThatJoinsAListWhileAnotherIsCarriedLeavesNoGapAndTheOtherInTheHand)
+{
+    const Json carried = Of("UIDragDropItemToMouseSetting", {{"cloneOnDrag", true}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({carried})});
+    Lua("fill(2)"), Step(2);
+    const vec2 middle = engine::Screen::Size() / 2.0f;
+    engine::InputFeed::FingerDown(0, middle + vec2(0, 165)), Step();
+    for (const float height : {130, 100})
+        engine::InputFeed::FingerMove(0, middle + vec2(0, height)), Step();
+    Lua("list:AddCell()"), Step();
+    const auto items = view->GetNode()->GetAllBelow<engine::UIDragDropItem>();
+    const auto inHand = std::ranges::find_if(items, &engine::UIDragDropItem::IsDragging);
+    ASSERT_NE(inHand, items.end());
+    EXPECT_NEAR((*inHand)->GetTransform().LocalPosition().y, -65, 1);
+    engine::InputFeed::FingerUp(0), Step(2);
+    EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
 }
 
 struct SlidingHighlight : ScrollGame
