@@ -225,6 +225,11 @@ void DlgCellSetting::ApplyChanges(bool ofTweenSelect, bool isSelected)
                       if (IsOfKind(&change, SelectChange::SelectType::TweenSelect) == ofTweenSelect)
                           change.Select(isSelected);
                   });
+    // A change of colour has also shown what still waits for its turn to fade in.
+    for (std::size_t i = 0; mTweens && i < mTweens->size(); ++i)
+        if (const Ref fade = dynamic_cast<engine::TweenAlpha*>((*mTweens)[i].Get());
+            fade && fade->IsEnabled() && fade->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW))
+            fade->Sample(fade->tweenFactor(), false);
 }
 
 bool DlgCellSetting::HasChangeSelectTween() const

@@ -788,6 +788,23 @@ TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt
     }
 }
 
+TEST_F(ScrollViews, ARowThatWaitsToFadeInIsNotSeenBeforeWhenAnotherOneIsSelected)
+{
+    const Json golden = {{"_selectType", "ChangeColor"}, {"_target", At("List/View/Grid/Cell")}};
+    Show({.cellFields = {{"_animDiffTime", 0.1}, {"_selectChanges", Json::array({golden})}},
+          .cellTweens = Json::array({Of("TweenAlpha", {{"tweenGroup", -1}, {"from", 0}, {"enabled", false}})})});
+    Lua("function create(cell) cell:ApplySelectChange(false) end"); // as the script of a row hears of its selection
+    const auto alpha = [this] { return view->GetCell(3)->GetNode()->Get<engine::UIWidget>()->alpha(); };
+    for (const char* const select : {"list:UpdateViewOnly(0)", "list:GetCell(3):ApplySelectChange(false)"})
+    {
+        Lua("fill(4)"), Step(5);
+        Lua(select);
+        EXPECT_EQ(alpha(), 0) << select;
+        Step(90);
+        EXPECT_NEAR(alpha(), 1, 0.01) << select;
+    }
+}
+
 TEST_F(ScrollViews, AListInARowKeepsItsCellsInPlaceWhenTheRowsEnterAgain)
 {
     const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {0, 60, 0}}, {"enabled", false}});
