@@ -34,7 +34,8 @@ bool OnlyShapes(const engine::UITweener& tween)
 {
     const std::type_info& kind = typeid(tween);
     return kind == typeid(engine::TweenScale) || kind == typeid(engine::TweenPosition) ||
-           kind == typeid(engine::TweenWidth) || kind == typeid(engine::TweenHeight);
+           kind == typeid(engine::TweenRotation) || kind == typeid(engine::TweenWidth) ||
+           kind == typeid(engine::TweenHeight);
 }
 
 /// Walks by index and holds each change, since one may reach a script that ends the cell.

@@ -133,7 +133,8 @@ TEST_F(ScrollViews, WhatHappensWhileTheCellsGrowInFindsThemInFullSize)
     Show({.view = "DlgFitContentScrollView",
           .grid = "DlgGridFitContent",
           .cellTweens = {
-              Of("TweenScale", {{"tweenGroup", -1}, {"from", {0, 0, 1}}, {"duration", 0.2}, {"enabled", false}})}});
+              Of("TweenScale", {{"tweenGroup", -1}, {"from", {0, 0, 1}}, {"duration", 0.2}, {"enabled", false}}),
+              Of("TweenRotation", {{"tweenGroup", -1}, {"from", {90, 0, 0}}, {"duration", 0.2}, {"enabled", false}})}});
     for (const char* const script : {"list:UpdateView()", "list:AddCell()", "list:Hide() list:Show()"})
     {
         Lua("fill(5)"), Step(3);
