@@ -370,8 +370,6 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     const engine::vec3 place = isOnItsWay ? slide->to : slide->value();
     slide->from = pattern->from + place;
     slide->to = pattern->to + place;
-    if (isOnItsWay) // or a cell that has just joined the others would stand in its place until its turn
-        slide->Sample(slide->tweenFactor(), false);
 }
 
 bool DlgCellSetting::HasLeftItsSlide() const

@@ -1,6 +1,7 @@
 #include "ui/lists/views/dlgdyngridviewbase.h"
 
 #include "diagnostics/zologman.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/dialog/shared/uirespool.h"
@@ -162,8 +163,12 @@ void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
     ForEachCell(
         [firstPosition](DlgCellSetting& cell, int position)
         {
-            if (position >= firstPosition)
-                cell.ProcessAllDefaultTween();
+            if (position < firstPosition)
+                return;
+            cell.ProcessAllDefaultTween();
+            engine::TweenPosition* const slide = DlgGridBase::EntranceSlideOf(*cell.GetNode());
+            if (slide && slide->IsEnabled()) // or one that has just joined the others would show before its turn
+                slide->Sample(slide->tweenFactor(), false);
         });
 }
 

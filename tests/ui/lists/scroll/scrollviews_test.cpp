@@ -789,6 +789,18 @@ TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt
     }
 }
 
+TEST_F(ScrollViews, AGroupThatARefreshClosesWhileTheRowsSlideInComesToItsPlace)
+{
+    Show({.view = "DlgFoldingFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cell = "DlgFoldingFitContentScrollCellSetting",
+          .slidesFrom = {300, 0, 0}});
+    Lua("fill(3, 0)"), Step(60);
+    Lua("list:UpdateView(0)"), Step(3);
+    Lua("list:UpdateView(-1)"), Step(60);
+    EXPECT_NEAR(view->GetCell(0)->GetTransform().LocalPosition().x, 0, 0.1);
+}
+
 TEST_F(ScrollViews, ARowThatWaitsToFadeInIsNotSeenBeforeWhenAnotherOneIsSelected)
 {
     const Json golden = {{"_selectType", "ChangeColor"}, {"_target", At("List/View/Grid/Cell")}};
