@@ -61,6 +61,8 @@ void DlgGrid::ShiftToPivot(Slot largest)
     for (int i = 0; GetNode() && i < GetNode()->ChildCount(); ++i)
     {
         const engine::Ref<Transform> child = &GetNode()->Child(i)->GetTransform();
+        if (IsInHand(*child->GetNode()))
+            continue;
         const vec2 shift =
             PlainPosition(largest, {GetCellWidth(child), GetCellHeight(child)}) * vec2(fraction.x, 1 - fraction.y);
         if (auto* const spring = child->Get<engine::SpringPosition>())

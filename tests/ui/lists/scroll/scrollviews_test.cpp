@@ -859,19 +859,27 @@ TEST_F(ScrollViews, AListMakesNoRoomForTheItemInThePlayersHand)
 TEST_F(ScrollViews, ACellThatJoinsAListWhileAnotherIsCarriedLeavesNoGapAndTheOtherInTheHand)
 {
     const Json carried = Of("UIDragDropItemToMouseSetting", {{"cloneOnDrag", true}});
-    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({carried})});
-    Lua("fill(2)"), Step(2);
-    const vec2 middle = engine::Screen::Size() / 2.0f;
-    engine::InputFeed::FingerDown(0, middle + vec2(0, 165)), Step();
-    for (const float height : {130, 100})
-        engine::InputFeed::FingerMove(0, middle + vec2(0, height)), Step();
-    Lua("list:AddCell()"), Step();
-    const auto items = view->GetNode()->GetAllBelow<engine::UIDragDropItem>();
-    const auto inHand = std::ranges::find_if(items, &engine::UIDragDropItem::IsDragging);
-    ASSERT_NE(inHand, items.end());
-    EXPECT_NEAR((*inHand)->GetTransform().LocalPosition().y, -65, 1);
-    engine::InputFeed::FingerUp(0), Step(2);
-    EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
+    for (const bool isUpForward : {false, true})
+    {
+        Show({.view = "DlgScrollView",
+              .grid = "DlgGrid",
+              .fields = {{"_isUpForward", isUpForward}},
+              .cellTweens = Json::array({carried})});
+        Lua("fill(2)"), Step(2);
+        const vec2 middle = engine::Screen::Size() / 2.0f;
+        const float toFirst = isUpForward ? -65 : 165;
+        engine::InputFeed::FingerDown(0, middle + vec2(0, toFirst)), Step();
+        for (const float way : {35, 65})
+            engine::InputFeed::FingerMove(0, middle + vec2(0, toFirst - way)), Step();
+        const auto items = view->GetNode()->GetAllBelow<engine::UIDragDropItem>();
+        const auto inHand = std::ranges::find_if(items, &engine::UIDragDropItem::IsDragging);
+        ASSERT_NE(inHand, items.end());
+        const float height = (*inHand)->GetTransform().Position().y;
+        Lua("list:AddCell()"), Step();
+        EXPECT_NEAR((*inHand)->GetTransform().Position().y, height, 1e-3) << isUpForward;
+        engine::InputFeed::FingerUp(0), Step(2);
+        EXPECT_NEAR(Depth(view->GetCell(2)), isUpForward ? 380 : 250, 0.1);
+    }
 }
 
 struct SlidingHighlight : ScrollGame
