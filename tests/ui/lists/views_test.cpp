@@ -319,6 +319,16 @@ TEST_F(Views, CellsThatAScriptHidesWhileTheirViewIsHiddenLeaveNoGap)
     Step(25);
     EXPECT_EQ(Place("1_Cell"), engine::vec2(0));
     EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -50));
+
+    // also when an earlier cell has the list laid out as it is filled
+    Lua(R"(list:InitView(3, function(cell)
+               if cell.Index == 0 then list:Reposition() end
+               if cell.Index == closed then cell:Hide() end
+           end)
+           closed = nil list:UpdateView(-1)
+           closed = 1 list:Hide() list:UpdateViewOnly(-1) list:Reposition() list:Show())");
+    Step(25);
+    EXPECT_EQ(Place("2_Cell"), engine::vec2(0, -50));
 }
 
 TEST_F(Views, AReplacedWrapperIsReleasedAndTheCellStillAnswers)

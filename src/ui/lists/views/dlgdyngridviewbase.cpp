@@ -61,6 +61,7 @@ void DlgDynGridViewBase::_UpdateView()
         return ZoLogMan::LogError("_UpdateView error : mCellList == null");
     const Ref<DlgDynGridViewBase> keep = this;
     const bool isUpdateOnly = mIsUpdateOnly;
+    const bool isRepositionOwed = mIsRepositionOwed; // also if a cell asks for one before the next is filled
     const unsigned generation = ++mGeneration;
     const int countBefore = GetCellCount();
     if (!ResizeCellList())
@@ -71,7 +72,7 @@ void DlgDynGridViewBase::_UpdateView()
     }
     if (generation != mGeneration)
         return;
-    if (isUpdateOnly && (GetCellCount() > countBefore || mIsRepositionOwed) && !IsRecycleView())
+    if (isUpdateOnly && (GetCellCount() > countBefore || isRepositionOwed) && !IsRecycleView())
     {
         Reposition(); // or the new cells would lie on the first one
         if (countBefore == 0)
