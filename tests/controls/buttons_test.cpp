@@ -146,6 +146,30 @@ TEST_F(Buttons, ABoxThatIsSwitchedOffStaysGrayWhenItIsTicked)
     }
 }
 
+TEST_F(Buttons, ATickedBoxStillLooksSoWhenItWasPressedOrHidden)
+{
+    DlgCheckBox* const box = Control<DlgCheckBox>("Ok");
+    engine::UISprite* const mark = Sprite("plain", box);
+    for (SelectChange::List* const list : {&box->CheckedChanges, &box->ClickChanges})
+    {
+        AddChange(*list, ChangeKind::ActiveObj, mark);
+        AddChange(*list, ChangeKind::ChangeScale, box)._selectedScale = engine::vec3(2);
+    }
+    for (const bool isTicked : {true, false})
+    {
+        box->SetChecked(isTicked);
+        for (const bool isHidden : {false, true})
+        {
+            if (isHidden)
+                box->GetNode()->Activate(false), box->GetNode()->Activate(true);
+            else
+                Down({0, 0}), Move({300, 0}), Up();
+            EXPECT_EQ(mark->GetNode()->IsActive(), isTicked) << isHidden;
+            EXPECT_EQ(box->GetTransform().LocalScale().x, isTicked ? 2 : 1) << isHidden;
+        }
+    }
+}
+
 TEST_F(Buttons, ADisabledOneIsGrayAlsoAfterAllAroundItWas)
 {
     DlgButton* const card = Control<DlgButton>("Card");

@@ -116,7 +116,7 @@ void DlgButton::OnPress(bool pressed)
         OnPressUp(touch && touch->current == GetNode());
         ClearLongPress();
     }
-    SelectChange::ApplyClickChanges(ClickChanges, pressed);
+    ShowPressed(pressed);
 }
 
 void DlgButton::OnPressDown()

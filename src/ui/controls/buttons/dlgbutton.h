@@ -269,6 +269,8 @@ protected:
     bool HasHightlightChange() const;
     /// The index of the item that the button shows, if it is a recycling list's cell.
     virtual int Item() const { return -1; }
+    /// The changes that are made while it is selected or ticked, and outlast a press.
+    virtual SelectChange::List LastingChanges() const { return {}; }
     void Dead() override;
 
     static inline std::string msButtonDefaultSound, msCellDefaultSound;
@@ -290,6 +292,7 @@ private:
     std::vector<int> Items() const;
     void TickLongPress(float seconds);
     void ClearLongPress();
+    void ShowPressed(bool isPressed);
     void ClearAllStates();
     const Widgets& CollectWidgets();
     bool IsGrayable(const engine::UIWidget& widget) const;

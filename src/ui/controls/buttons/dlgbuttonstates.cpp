@@ -185,6 +185,18 @@ void DlgButton::EndForNewWidgets(void (DlgButton::*look)(bool))
     mWidgets = known;
 }
 
+/// The end of a press gives back the look that the first one found. That must not be the look of a selected button,
+/// which outlasts the press.
+void DlgButton::ShowPressed(bool isPressed)
+{
+    const engine::Ref<DlgButton> keep = this;
+    const SelectChange::List lasting = LastingChanges();
+    SelectChange::ShowMade(lasting, ClickChanges, false);
+    SelectChange::ApplyClickChanges(ClickChanges, isPressed);
+    if (!isPressed)
+        SelectChange::ShowMade(lasting, ClickChanges, true);
+}
+
 void DlgButton::ClearAllStates()
 {
     HOOK_VOID(this);
@@ -192,13 +204,13 @@ void DlgButton::ClearAllStates()
     ClearLongPress();
     if (IsHighlight() && HasHightlightChange())
         SetHighlight(false);
-    SelectChange::ApplyClickChanges(ClickChanges, false);
+    ShowPressed(false);
 }
 
 void DlgButton::ClearAllChanges()
 {
     HOOK_VOID(this);
-    SelectChange::ApplyClickChanges(ClickChanges, false);
+    ShowPressed(false);
     if (mIsHighlight)
         HighlightWidgets(false);
     GrayWidgets(false);

@@ -25,6 +25,7 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
+    SelectChange::List LastingChanges() const override { return CheckedChanges; }
     void Dead() override;
 
 private:

@@ -73,6 +73,25 @@ void SelectChange::ApplyClickChanges(const List& clickChanges, bool isChange)
             change->Select(isChange);
 }
 
+void SelectChange::ShowMade(const List& lasting, const List& press, bool isShown)
+{
+    for (const Ref<SelectChange>& change : lasting)
+    {
+        const auto isLikeIt = [&change](const Ref<SelectChange>& other)
+        { return other && other->_selectType == change->_selectType && other->_target == change->_target; };
+        if (!change || !change->mIsMade || std::ranges::none_of(press, isLikeIt))
+            continue;
+        const SelectType kind = change->_selectType;
+        if (kind == SelectType::PlayTween || kind == SelectType::PlayTweenReverse || change->mIsActiveObjUseShareRes)
+            continue; // the tween of a press has its own group, and another cell may have the marker
+        if (isShown && kind == SelectType::ChangeColor && change->mTargetWidget)
+            change->mTargetWidget->OwnColor(change->_selectedColor); // what is gray stays so
+        else
+            change->Select(isShown);
+        change->mIsMade = true;
+    }
+}
+
 bool SelectChange::HasHighlightChange(const List& clickChanges)
 {
     HOOK(clickChanges);

@@ -124,6 +124,7 @@ public:
 
 protected:
     int Item() const override;
+    SelectChange::List LastingChanges() const override { return _selectChanges; }
     void Dead() override;
 
     engine::Ref<DlgCellViewBase> mParentScrollView; // the nearest view above that scrolls; found by InitCell

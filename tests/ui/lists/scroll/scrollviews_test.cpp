@@ -818,6 +818,48 @@ TEST_F(ScrollViews, ARowThatWaitsToFadeInIsNotSeenBeforeWhenAnotherOneIsSelected
     }
 }
 
+TEST_F(ScrollViews, ASelectedRowIsStillLargerAndGoldenWhenItWasPressedOrHidden)
+{
+    const auto changes = [](float scale, const Json& color)
+    {
+        return Json{
+            {{"_selectType", "ChangeScale"},
+             {"_target", At("List/View/Grid/Cell")},
+             {"_selectedScale", {scale, scale, 1}}},
+            {{"_selectType", "ChangeColor"}, {"_target", At("List/View/Grid/Cell/Icon")}, {"_selectedColor", color}}};
+    };
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .cellParts = {Part("Icon", Json::array({Of("UISprite")}))},
+          .cellFields = {{"_selectChanges", changes(1.5f, {1, 1, 0, 1})},
+                         {"ClickChanges", changes(0.5f, {0, 0, 1, 1})}}});
+    Lua("fill(2)"), Step(2);
+    DlgCellSetting *const row = view->GetCell(0), *const other = view->GetCell(1);
+    other->ApplySelectChange(false);
+    other->GetTransform().LocalScale(engine::vec3(1.2f)); // as a script shows what is new
+    const auto* const icon = row->GetNode()->Find("Icon")->Get<engine::UISprite>();
+    row->ApplySelectChange(true);
+    for (DlgCellSetting* const cell : {row, other}) // the default changes also come after the first selection
+    {
+        cell->ClickChanges[0] = cell->ClickChanges[0]->Clone();
+        cell->ClickChanges[0]->SetTarget(&cell->GetTransform());
+    }
+    for (const bool isSelected : {true, false})
+    {
+        row->ApplySelectChange(isSelected);
+        for (const bool isHidden : {false, true, false})
+        {
+            row->SetGray(isHidden);
+            for (DlgCellSetting* const pressed : {row, other})
+                isHidden ? Lua("list:Hide() list:Show()") : (pressed->OnPress(true), pressed->OnPress(false));
+            EXPECT_EQ(other->GetTransform().LocalScale().x, 1.2f);
+            EXPECT_EQ(row->GetTransform().LocalScale().x, isSelected ? 1.5f : 1) << isHidden;
+            EXPECT_EQ(icon->OwnColor(), isSelected ? engine::Color(1, 1, 0, 1) : engine::WHITE) << isHidden;
+            EXPECT_EQ(icon->IsGrayColor(icon->color()), isHidden);
+        }
+    }
+}
+
 TEST_F(ScrollViews, AListInARowKeepsItsCellsInPlaceWhenTheRowsEnterAgain)
 {
     const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {0, 60, 0}}, {"enabled", false}});
