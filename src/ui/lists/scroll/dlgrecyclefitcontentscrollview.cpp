@@ -28,6 +28,8 @@ void DlgRecycleFitContentScrollView::ScrollToCell(int index, bool withAnim)
     if (HasItem(index) && PlaceOf(index) >= std::int64_t{mCellCount} - mCellMaxPerRow)
         HandleIndex(ItemAt(mCellCount - 1), true, true);
     DlgRecycleScrollView::ScrollToCell(index, withAnim);
+    if (!withAnim && HasArea())
+        StackCells(); // a script may place something beside the cell
 }
 
 void DlgRecycleFitContentScrollView::CenterOnCell(engine::Transform* target, const engine::vec3& worldPos,

@@ -566,6 +566,20 @@ TEST_F(RecycleList, TallCellsAreAlignedByTheirOwnHeights)
     }
 }
 
+TEST_F(RecycleList, AChatTellsAtOnceWhereTheLineIsThatItHasScrolledTo)
+{
+    Show({.view = "DlgRecycleFitContentScrollView", .grid = "DlgGridRecycleFitContent"}, "DlgRecycleScrollView");
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 100 + cell.Index * 7 % 4 * 60 end "
+        "fill(50) list:SetCellCount(51) list:UpdateViewOnly() list:ScrollToCell(50)");
+    const float place = Depth(view->FindCell(50));
+    EXPECT_NEAR(place, 430 - view->FindCell(50)->Get<engine::UIWidget>()->height() / 2.0f, 1);
+
+    // What is placed in a line after the scroll still counts.
+    Lua("ZoDialog.ZoDlgWidget(list:GetCell(49), '#SELF').height = 400"), Step(2);
+    EXPECT_NEAR(Depth(view->FindCell(50)) - Depth(view->FindCell(49)),
+                200 + view->FindCell(50)->Get<engine::UIWidget>()->height() / 2.0f, 1);
+}
+
 TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
 {
     const Json text = At("List/View/Grid/Cell/Text");
