@@ -206,7 +206,8 @@ void DlgRecycleScrollView::NoteLayout()
 
 void DlgRecycleScrollView::RefreshInView()
 {
-    const DlgGridRecycle* const grid = RecycleGrid();
+    DlgGridRecycle* const grid = RecycleGrid();
+    const DlgGridBase::SlideHold hold(grid); // the first item in view may be one that only slides through it
     RefreshOutsideCells(grid && mLayout != Layout::None ? grid->FirstItemInView() : 0);
 }
 

@@ -580,6 +580,20 @@ TEST_F(RecycleList, AChatTellsAtOnceWhereTheLineIsThatItHasScrolledTo)
                 200 + view->FindCell(50)->Get<engine::UIWidget>()->height() / 2.0f, 1);
 }
 
+TEST_F(RecycleList, AChatStaysAtItsLineWhenAnotherOneGoesWhileTheLinesSlideIn)
+{
+    Show({.view = "DlgRecycleFitContentScrollView", .grid = "DlgGridRecycleFitContent", .slidesFrom = {0, -300, 0}},
+         "DlgRecycleScrollView");
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 100 + cell.Index * 7 % 4 * 60 end");
+    for (const int frames : {0, 1, 5})
+    {
+        Lua("fill(50) list:ScrollToCell(20)"), Step(frames), Lua("list:RemoveCell(20)"), Step(60);
+        ASSERT_TRUE(view->FindCell(21)) << frames << ": " << Bound();
+        EXPECT_NEAR(Depth(view->FindCell(21)), view->FindCell(21)->Get<engine::UIWidget>()->height() / 2.0f, 1)
+            << frames;
+    }
+}
+
 TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
 {
     const Json text = At("List/View/Grid/Cell/Text");
