@@ -243,6 +243,8 @@ void UITouchDragMove::Release(bool endsPress)
     UpdateBounds();
     if (ConstrainTargetToBounds(target, mBounds, !endsPress || dragEffect != DragEffect::Spring))
         CancelMovement();
+    else if (mSpringsBack) // since the first finger of a pinch was lifted, whose scale has changed once more
+        CancelSpring();
 }
 
 void UITouchDragMove::OnDrag(const engine::vec2& delta)
@@ -320,6 +322,7 @@ void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
     if (!target)
         return;
     mMomentum = mScroll = vec3(0); // of an earlier drag, which would end the spring
+    mSpringsBack = false;
     SpringTo(*target, localPosition, !target->Parent());
 }
 
@@ -391,6 +394,7 @@ bool UITouchDragMove::ConstrainTargetToBounds(Transform* moved, engine::Box& bou
     }
     else
         SpringTo(*moved, moved->LocalPosition() + offset, false);
+    mSpringsBack = !immediate;
     return true;
 }
 

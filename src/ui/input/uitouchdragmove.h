@@ -129,6 +129,7 @@ private:
     int mFinger = 0;       // the index of the touch that has pressed; gestures have no touch id of their own
     bool mStarted = false; // mLastPos tells where the finger was
     bool mPressed = false;
+    bool mSpringsBack = false;     // into the area, and not to where a script has sent it
     engine::Ref<Transform> mTrans; // the reference frame
     vec3 mOriPos{0};
 };

@@ -349,6 +349,18 @@ TEST_F(TouchComponents, APinchScalesAndSnapsIntoTheFinalLimits)
     EXPECT_EQ(zoom->curScale(), vec3(5));
 }
 
+TEST_F(TouchComponents, AMapThatIsPinchedToItsLeastAgainStaysInItsArea)
+{
+    UITouchDragMove* map = StartedMap([](UITouchDragMove& own) { own.GetNode()->Add<UITouchPinchZoom>(); });
+    for (int i = 0; i < 2; ++i)
+    {
+        map->Get<UITouchPinchZoom>()->SetScaleRatio(1.5f);
+        Down({-100, 0}, 0), Down({100, 0}, 1), Move({-90, 0}, 1), Up(0), Up(1), Frames(100);
+        EXPECT_EQ(map->GetTransform().LocalScale(), vec3(0.5f));
+        EXPECT_AT(PlaceOf(map), 0, 50) << "pinch " << i;
+    }
+}
+
 TEST_F(TouchComponents, APinchBeginsAtTheScaleThatItsTargetHas)
 {
     Touchable({0, 0}, {1000, 200});
