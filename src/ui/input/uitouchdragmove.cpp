@@ -243,7 +243,9 @@ void UITouchDragMove::Release(bool endsPress)
     UpdateBounds();
     if (ConstrainTargetToBounds(target, mBounds, !endsPress || dragEffect != DragEffect::Spring))
         CancelMovement();
-    else if (mSpringsBack) // since the first finger of a pinch was lifted, whose scale has changed once more
+    // When the second finger of a pinch is lifted, the scale has changed once more, and the spring back that began with
+    // the first one may no longer be needed. What is hidden has no bounds, and still has to come back.
+    else if (mSpringsBack && mBounds.extents != vec3(0))
         CancelSpring();
 }
 

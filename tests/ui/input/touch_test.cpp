@@ -161,6 +161,9 @@ TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsHidden)
     EXPECT_AT(PlaceOf(icon), 0, 0) << "its icon has hidden it";
     Down({0, 0}), Move({-40, 0}), Up(), content->Activate(false), Frames(9), content->Activate(true), Frames(100);
     EXPECT_NEAR(PlaceOf(icon).x, -50, 20) << "gliding";
+    Down({0, 0}), Move({250, 0}), Frames(9), Up(), content->Activate(false), Tap({0, 400});
+    content->Activate(true), Frames(100);
+    EXPECT_AT(PlaceOf(icon), 150, 0) << "on its way back, with a tap elsewhere";
 }
 
 TEST_F(TouchComponents, ContentStaysInItsPlaceWhileItIsEmpty)
