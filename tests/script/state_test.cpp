@@ -235,6 +235,46 @@ TEST_F(ScriptState, ModulesDoTheirWork)
     EXPECT_EQ(state.Globals().Get<std::string>("names"), "1o'x 2nil #1#2");
 }
 
+/// LuaJIT's compiler takes over after some rounds, unless it is off.
+TEST_F(ScriptState, LoopsOverListsOfNamesStayWholeHoweverOftenTheyRun)
+{
+    state.Run(R"(
+        local items = {}
+        for i = 1, 12 do items[i] = { icon = i, name = "item" .. i, price = 3 * i } end
+        local function Copies(change)
+            local copies = {}
+            for i, item in ipairs(items) do
+                copies[i] = {}
+                for _, field in ipairs { "icon", "name", "price" } do copies[i][field] = change(item[field]) end
+            end
+            return copies
+        end
+        incomplete = 0
+        for round = 1, 100 do
+            for _, copy in ipairs(Copies(function(value) return value end)) do
+                if not (copy.icon and copy.name and copy.price) then incomplete = incomplete + 1 end
+            end
+        end)");
+    EXPECT_EQ(Give<int>("incomplete"), 0);
+}
+
+TEST_F(ScriptState, FunctionsTakeTheirArgumentsAfterALoopHoweverOftenTheyRun)
+{
+    state.Run(R"(
+        local function Place(...)
+            local tries = 0
+            while tries < 3 do tries = tries + 1 end
+            local x, y = ...
+            return x, y
+        end
+        wrong = 0
+        for i = 1, 1000 do
+            local x, y = Place(i, -i, 0)
+            if x ~= i or y ~= -i then wrong = wrong + 1 end
+        end)");
+    EXPECT_EQ(Give<int>("wrong"), 0);
+}
+
 TEST_F(ScriptState, FrameEventsAndRoutines)
 {
     const Ref<engine::Node> node = engine::Node::New("root");

@@ -58,16 +58,6 @@ function print(...)
 end
 )lua";
 
-/// Compiled code holds the very functions that it was made for, and so whatever they have captured; and by chance even
-/// a function that runs only once is compiled. What scripts go on running is compiled again.
-void DropCompiledCode(lua_State* L)
-{
-    const StackGuard guard(L);
-    const auto drop = [](lua_State* inner)
-    { return luaJIT_setmode(inner, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_FLUSH), 0; };
-    lua_cpcall(L, drop, nullptr); // inside a finalizer it is refused, with an error
-}
-
 } // namespace
 
 State& State::Create()
@@ -83,6 +73,8 @@ State& State::Create()
     main->mLoader = Loader::Installed();
 
     luaL_openlibs(L);
+    // Debian 12's LuaJIT compiles ordinary scripts wrongly: loops end too early, and "..." loses its first value.
+    luaJIT_setmode(L, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     // That module would reach everything. Lua opens it by itself for the first number such as 1LL, but only once.
     RunOwnScript(L, "=start", "local ffi = require 'ffi'  package.loaded.ffi, package.preload.ffi = nil  return ffi", 0,
                  1);
@@ -224,8 +216,6 @@ int State::HeapKilobytes() const
 
 void State::CollectGarbage()
 {
-    if (Machine::running) // not while the machine ends
-        DropCompiledCode(Machine::running);
     References::Sweep();
     lua_gc(machine, LUA_GCCOLLECT, 0);
 }
