@@ -3,6 +3,7 @@
 #include "engine/core/folders.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/widgets/sprites/uisprite.h"
+#include "ui/controls/buttons/dlgbutton.h"
 #include "ui/dialog/effects/uieffect.h"
 #include "ui/dialog/effects/uieffectsetting.h"
 #include "ui/dialog/labels/dlglocalize.h"
@@ -144,6 +145,19 @@ TEST_F(DialogObjects, APooledCloneComesBackInFrontOfItsDialog)
     original->GetResFromPool()->ReleaseRes();
     shop->ChangeDepth(UIDepthType::Top);
     EXPECT_GT(original->GetResFromPool()->GetComponent<engine::UIPanel>()->depth(), shop->UIPanelDepth());
+}
+
+TEST_F(DialogObjects, APooledButtonHasItsSizeAfterATap)
+{
+    const Json shrinks = {{"_selectType", "ChangeScale"}, {"_target", {{"node", "Gem"}}}};
+    Json gem = Part("Gem", Json::array({Of("DlgButton", {{"ClickChanges", Json::array({shrinks})}})}));
+    gem["active"] = false;
+    AddDialog("Board", Json::object(), {gem});
+    Begin();
+    const auto copy = MakeWrapper<ZoDlgStellet>(Open("Board"), "Gem")->GetResFromPool();
+    auto* const button = copy->GetComponent<DlgButton>();
+    button->OnPress(true), button->OnPress(false);
+    EXPECT_EQ(copy->localScale(), engine::vec3(1));
 }
 
 TEST_F(DialogObjects, APageThatAScriptCopiesLiesInFrontOfItsDialog)

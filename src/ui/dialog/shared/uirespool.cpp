@@ -21,8 +21,8 @@ engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
         mLstRes.push_back({res, true});
         Index(mLstRes.size() - 1);
     }
+    ResetRes(res); // first, since buttons remember the look in which they are switched on
     SetResInUse(res, true, setActiveWhenInUse);
-    ResetRes(res);
     return res;
 }
 
