@@ -170,6 +170,27 @@ TEST_F(Buttons, ATickedBoxStillLooksSoWhenItWasPressedOrHidden)
     }
 }
 
+TEST_F(Buttons, OneInACustomStateStillLooksSoWhenItWasPressedOrHidden)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    auto& states = button->CustomChanges.StateChanges;
+    for (SelectChange::List* const list : {&states[0], &states[1], &button->ClickChanges})
+        AddChange(*list, ChangeKind::ChangeScale, button)._selectedScale = engine::vec3(2);
+    for (const int state : {0, -1, 0})
+    {
+        button->SetCustomState(static_cast<DlgButton::CustomChangesState>(state));
+        Down({0, 0}), Move({300, 0}), Up();
+        EXPECT_EQ(button->GetTransform().LocalScale().x, state == 0 ? 2 : 1);
+        button->GetNode()->Activate(false), button->GetNode()->Activate(true);
+        EXPECT_EQ(button->GetTransform().LocalScale().x, state == 0 ? 2 : 1);
+    }
+    button->SetCustomState(DlgButton::CustomChangesState::None);
+    Down({0, 0}), button->SetCustomState(DlgButton::CustomChangesState::State2), Up();
+    EXPECT_EQ(button->GetTransform().LocalScale().x, 2) << "as a long press marks it";
+    button->SetCustomState(DlgButton::CustomChangesState::None);
+    EXPECT_EQ(button->GetTransform().LocalScale().x, 1);
+}
+
 TEST_F(Buttons, ADisabledOneIsGrayAlsoAfterAllAroundItWas)
 {
     DlgButton* const card = Control<DlgButton>("Card");

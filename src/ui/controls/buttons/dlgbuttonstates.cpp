@@ -185,12 +185,14 @@ void DlgButton::EndForNewWidgets(void (DlgButton::*look)(bool))
     mWidgets = known;
 }
 
-/// The end of a press gives back the look that the first one found. That must not be the look of a selected button,
-/// which outlasts the press.
+/// The end of a press gives back the look that the first one found. That must not be the look of a custom state or of a
+/// selected button, which outlast the press.
 void DlgButton::ShowPressed(bool isPressed)
 {
     const engine::Ref<DlgButton> keep = this;
-    const SelectChange::List lasting = LastingChanges();
+    SelectChange::List lasting = LastingChanges();
+    if (const SelectChange::List* const state = CustomChanges.GetChangesByButtonState(mCurCustomState))
+        lasting.insert(lasting.begin(), state->begin(), state->end());
     SelectChange::ShowMade(lasting, ClickChanges, false);
     SelectChange::ApplyClickChanges(ClickChanges, isPressed);
     if (!isPressed)
@@ -226,6 +228,8 @@ void DlgButton::ClearAllChanges()
 void DlgButton::SetCustomState(CustomChangesState state)
 {
     HOOK_VOID(this, state);
+    if (const SelectChange::List* const changes = CustomChanges.GetChangesByButtonState(state))
+        SelectChange::ShowMade(ClickChanges, *changes, false); // or its end would give back the look of a press
     CustomChanges.Switch(mCurCustomState, state);
     if (mIsGray && WithDefaultGray) // or the state's colour would make it look usable
         GrayWidgets(true);

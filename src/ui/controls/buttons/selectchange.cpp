@@ -73,13 +73,14 @@ void SelectChange::ApplyClickChanges(const List& clickChanges, bool isChange)
             change->Select(isChange);
 }
 
-void SelectChange::ShowMade(const List& lasting, const List& press, bool isShown)
+void SelectChange::ShowMade(const List& changes, const List& others, bool isShown)
 {
-    for (const Ref<SelectChange>& change : lasting)
+    for (std::size_t i = 0; i < changes.size(); ++i)
     {
+        const Ref<SelectChange> change = changes[i];
         const auto isLikeIt = [&change](const Ref<SelectChange>& other)
         { return other && other->_selectType == change->_selectType && other->_target == change->_target; };
-        if (!change || !change->mIsMade || std::ranges::none_of(press, isLikeIt))
+        if (!change || !change->mIsMade || std::ranges::none_of(others, isLikeIt))
             continue;
         const SelectType kind = change->_selectType;
         if (kind == SelectType::PlayTween || kind == SelectType::PlayTweenReverse || change->mIsActiveObjUseShareRes)

@@ -74,8 +74,8 @@ public:
     ~SelectChange() override;
 
     static void ApplyClickChanges(const List& clickChanges, bool isChange);
-    /// Shows or hides those of `lasting` that are made and change the same as one of `press`. They still count as made.
-    static void ShowMade(const List& lasting, const List& press, bool isShown);
+    /// Shows or hides those made of `changes` that change the same as one of `others`. They still count as made.
+    static void ShowMade(const List& changes, const List& others, bool isShown);
     static bool HasHighlightChange(const List& clickChanges);
     /// The changes of the click configuration. They have no target yet.
     static List ParseClickChanges(StringsMap* stringsMap);
