@@ -135,6 +135,22 @@ TEST_F(Views, GrowShrinkAndReuseTheirCells)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(Views, TheFrameFollowsTheCellsThatComeAndGoBetweenUpdates)
+{
+    ShowGrid({{"_viewBackground", {{"_background", Link("List/Back")}}}});
+    Fill(2, -1);
+    const auto* const frame = node->Find("Back")->Get<engine::UIWidget>();
+    for (const auto& [script, height] : {std::pair("list:AddCell()", 150),
+                                         {"list:RemoveCell(list:GetCell(0)) list:RemoveCell(list:GetCell(0))", 50},
+                                         {"list:AddCell() list:GetCell(0):Hide() list:Reposition()", 50},
+                                         {"list:GetCell(0):Show() list:Reposition()", 100}})
+    {
+        Lua(script), Step();
+        EXPECT_EQ(frame->height(), height) << script;
+        EXPECT_NEAR(frame->GetTransform().LocalPosition().y, 25 - height / 2.0f, 0.1) << script;
+    }
+}
+
 TEST_F(Views, CellsSlideInToTheirOwnPlaces)
 {
     ShowGrid();

@@ -41,6 +41,14 @@ void DlgGridView::OnUpdateView()
     UpdateViewBackground();
 }
 
+/// Cells may come and go, or be hidden, between updates.
+void DlgGridView::Reposition()
+{
+    HOOK_OVER_VOID(DlgDynGridViewBase::Reposition(), this);
+    DlgDynGridViewBase::Reposition();
+    UpdateViewBackground();
+}
+
 void DlgGridView::UpdateViewBackground()
 {
     HOOK_VOID(this);

@@ -34,6 +34,7 @@ public:
     void OnSelectChange(int lastIndex, int curIndex, bool isTweenChange) override;
     void OnFinishSelectChangeTween();
     void OnUpdateView() override;
+    void Reposition() override;
     void Describe(engine::Fields& f) override;
 
 protected:

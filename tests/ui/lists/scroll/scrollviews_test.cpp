@@ -444,6 +444,8 @@ TEST_F(ScrollViews, TheFrameOfAListThatHasBecomeShortStandsAroundIt)
         const auto* const first = view->FindCell(0)->Get<engine::UIWidget>();
         EXPECT_NEAR(frame->worldCorners()[1].y, first->worldCorners()[1].y, 1e-4f) << kind.view;
         EXPECT_EQ(frame->height(), 400) << kind.view;
+        Lua("fill(2)"), Step(), Lua("list:AddCell()"), Step();
+        EXPECT_EQ(frame->height(), 300) << kind.view;
     }
 }
 
