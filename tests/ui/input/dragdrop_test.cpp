@@ -98,6 +98,18 @@ TEST_F(DragAndDrop, AnItemHiddenAtTheStartLeavesNothingBehind)
     EXPECT_TRUE(log.Lines().empty());
 }
 
+TEST_F(DragAndDrop, AnItemThatHasComeToAnotherPageCanStillBeCarried)
+{
+    for (const char* const page : {"first", "second"})
+    {
+        engine::Node* const parent = NodeAt({});
+        item->GetNode()->Parent(parent);
+        Drag({{0, 0}, {100, 0}, {200, 0}, {210, 0}});
+        EXPECT_EQ(Heard(), "start A+ A! A- end") << page;
+        parent->Activate(false);
+    }
+}
+
 TEST_F(DragAndDrop, AnItemFollowsTheFirstFingerUntilThatIsLifted)
 {
     item->cloneOnDrag = false;

@@ -37,11 +37,8 @@ void UIDragDropItemToMouse::StartDragging()
 engine::Ref<engine::Node> UIDragDropItemToMouse::MakeCopy()
 {
     const engine::Ref<Node> node = GetNode();
-    if (!dragObj)
-        dragObj = node;
-    if (!dragMoveInHierarchy)
-        dragMoveInHierarchy = node->Parent();
-    const engine::Ref<Node> copy = engine::WivelTools::AddChild(dragMoveInHierarchy, dragObj);
+    const engine::Ref<Node> parent = dragMoveInHierarchy ? dragMoveInHierarchy.Get() : node->Parent();
+    const engine::Ref<Node> copy = engine::WivelTools::AddChild(parent, dragObj ? dragObj : node);
     if (!copy || !node)
         return copy;
 
