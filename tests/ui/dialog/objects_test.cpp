@@ -160,6 +160,24 @@ TEST_F(DialogObjects, APooledButtonHasItsSizeAfterATap)
     EXPECT_EQ(copy->localScale(), engine::vec3(1));
 }
 
+TEST_F(DialogObjects, APooledRichTextStandsWhereItsScriptPutsIt)
+{
+    Json line =
+        Part("Line", Json::array({Of("UILabel", {{"pivot", "BottomLeft"}, {"fontSize", 40}}), Of("DlgRichLabel")}));
+    line["active"] = false;
+    AddDialog("Log", Json::object(), {line});
+    Begin();
+    Lua(R"(
+        local original = ZoDialog.ZoDlgRichLabel(open "Log", "Line")
+        for use = 1, 3 do
+            local line = original:GetResFromPool()
+            line.localPosition = vec3(0, use * 40, 0)
+            line:SetText("line " .. use)
+            assert(line:GetHeight() == 40 and line.localPosition.y == use * 40 + 40, line.localPosition.y)
+            line:ReleaseRes()
+        end)");
+}
+
 TEST_F(DialogObjects, APageThatAScriptCopiesLiesInFrontOfItsDialog)
 {
     const Json page = Part("Page", Json::array({Of("UIPanel", {{"depth", 4}})}));

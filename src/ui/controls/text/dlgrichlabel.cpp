@@ -8,6 +8,7 @@
 #include "foundation/nodes/zodraxtools.h"
 #include "ui/anim/changers/atrest.h"
 #include "ui/controls/forward.h"
+#include "ui/dialog/shared/uirespool.h"
 
 using engine::UILabel;
 using engine::UIWidget;
@@ -89,6 +90,11 @@ void DlgRichLabel::OnRelease()
     mTextProc->TypewriterFinishCallBack = nullptr;
     if (mTextProc->IsPlayingTypewritingEffect())
         mTextProc->FinishTypewriterEffect();
+    if (GetNode() && GetNode()->Tag() == UIResPool::NOT_IN_USE_MARK)
+    {
+        SetLocalPosition(mOriPos, false);
+        mLabel = nullptr; // the next text stands where its script puts it
+    }
 }
 
 void DlgRichLabel::SetText(const std::string& text)
