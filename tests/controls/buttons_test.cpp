@@ -191,6 +191,20 @@ TEST_F(Buttons, OneInACustomStateStillLooksSoWhenItWasPressedOrHidden)
     EXPECT_EQ(button->GetTransform().LocalScale().x, 1);
 }
 
+TEST_F(Buttons, OneThatHasShrunkAwayUntouchedIsThereWhenItIsUsedAgain)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    AddChange(button->ClickChanges, ChangeKind::ChangeScale, button)._selectedScale = engine::vec3(2);
+    for (const float size : {0, 1})
+    {
+        button->GetTransform().LocalScale(engine::vec3(size));
+        button->GetNode()->Activate(false), button->GetNode()->Activate(true);
+        EXPECT_EQ(button->GetTransform().LocalScale().x, size);
+    }
+    Down({0, 0}), Move({300, 0}), Up();
+    EXPECT_EQ(button->GetTransform().LocalScale().x, 1);
+}
+
 TEST_F(Buttons, ADisabledOneIsGrayAlsoAfterAllAroundItWas)
 {
     DlgButton* const card = Control<DlgButton>("Card");

@@ -179,8 +179,10 @@ void SelectChange::Select(bool isSelected)
     HOOK_VOID(this, isSelected);
     if (!_target || mNesting >= DEEPEST_SELECT)
         return;
-    if (!std::exchange(mOriInited, true))
+    if (!mOriInited)
         Capture();
+    // The size of what has shrunk away is taken again when it is back.
+    mOriInited = _selectType != SelectType::ChangeScale || mOriScale.x * mOriScale.y != 0;
     if (_selectType < SelectType::None || _selectType > SelectType::ChangeGradientBottomColor)
         return ZoLogMan::LogError({"Unimplemented type : ", std::to_string(static_cast<int>(_selectType))});
 
