@@ -194,6 +194,7 @@ void DlgScrollView::ChangeUIScrollView()
     _scrollView->disableDragIfFits = _forbidDragIfFit;
     _scrollView->GetTransform().LocalPosition(engine::vec3(0));
     _scrollView->isDisableEdgeDrag = isDisableEdgeDrag;
+    _scrollView->measureContent = {this, &DlgScrollView::MeasureContent};
 }
 
 void DlgScrollView::EnableDrag(bool isEnable)
@@ -264,7 +265,6 @@ void DlgScrollView::First()
         _scrollView->onDragFinished = {this, &DlgScrollView::OnDragFinished};
         _scrollView->onDraggedToStartPosition = {this, &DlgScrollView::OnDraggedToStartPosition};
         _scrollView->onDraggedToEndPosition = {this, &DlgScrollView::OnDraggedToEndPosition};
-        _scrollView->measureContent = {this, &DlgScrollView::MeasureContent};
     }
     for (engine::UIProgressBar* bar : {_hScrollBar.Get(), _vScrollBar.Get()})
         if (bar)

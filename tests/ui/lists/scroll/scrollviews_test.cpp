@@ -128,6 +128,15 @@ TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(ScrollViews, AListThatIsRestrictedBeforeItWasSeenStaysInPlace)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = {0, -200, 0}});
+    UI().CloseDialog("Lists", true), Step(2);
+    Lua("dialog = open('Lists') list = wrapper(dialog, 'List') fill(3) list:RestrictWithinBounds(true)"), Step(30);
+    view = DlgRoot::Instance().GetNode()->GetBelow<DlgScrollView>();
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(ScrollViews, WhatHappensWhileTheCellsGrowInFindsThemInFullSize)
 {
     Show({.view = "DlgFitContentScrollView",
