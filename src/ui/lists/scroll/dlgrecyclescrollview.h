@@ -38,8 +38,9 @@ public:
     int LowestIndex() const override;
     int PlaceOf(int item) const override;
     int ItemAt(int place) const override;
-    /// Lays out and binds all objects from the line of that place on.
-    void RefreshOutsideCells(int index);
+    /// Lays out and binds all objects from the line of that place on. With `checkCurSelect`, only those whose selection
+    /// has changed hear of it.
+    void RefreshOutsideCells(int index, bool checkCurSelect = true);
     void OnInitializeItem(engine::Node* node, int wrapIndex, int realIndex, bool isScroll);
 
     // Changes between updates
@@ -111,7 +112,7 @@ private:
     bool ShowObjects();
     void BindInPlace();
     void NoteLayout();
-    void RefreshInView();
+    void RefreshInView(bool checkCurSelect = true);
     void JumpTo(int index);
     void RemoveItem(int index);
 

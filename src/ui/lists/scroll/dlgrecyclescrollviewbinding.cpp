@@ -164,7 +164,7 @@ void DlgRecycleScrollView::BindInPlace()
     const bool hasLostItem =
         std::ranges::any_of(mCellList, [this](const auto& cell) { return cell && cell->Index() >= mCellCount; });
     if (hasLostItem || mLayout != Layout::Whole)
-        RefreshInView();
+        RefreshInView(false);
     else
         BindObjects(false);
 }
@@ -204,16 +204,16 @@ void DlgRecycleScrollView::NoteLayout()
 
 // Binding
 
-void DlgRecycleScrollView::RefreshInView()
+void DlgRecycleScrollView::RefreshInView(bool checkCurSelect)
 {
     DlgGridRecycle* const grid = RecycleGrid();
     const DlgGridBase::SlideHold hold(grid); // the first item in view may be one that only slides through it
-    RefreshOutsideCells(grid && mLayout != Layout::None ? grid->FirstItemInView() : 0);
+    RefreshOutsideCells(grid && mLayout != Layout::None ? grid->FirstItemInView() : 0, checkCurSelect);
 }
 
-void DlgRecycleScrollView::RefreshOutsideCells(int index)
+void DlgRecycleScrollView::RefreshOutsideCells(int index, bool checkCurSelect)
 {
-    HOOK_VOID(this, index);
+    HOOK_VOID(this, index, checkCurSelect);
     const engine::Ref<DlgRecycleScrollView> keep = this;
     if (!mHasCellList || !ShowObjects())
         return;
@@ -232,7 +232,7 @@ void DlgRecycleScrollView::RefreshOutsideCells(int index)
     }
     NoteLayout();
     NumberObjects(start);
-    if (BindObjects(true) && grid)
+    if (BindObjects(checkCurSelect) && grid)
         grid->Restack(index);
     if (_scrollView)
         _scrollView->InvalidateBounds();

@@ -117,6 +117,16 @@ TEST_F(RecycleList, AShortListGainsAndLosesObjects)
         "list:Show() assert(list:GetCellCount() == 4)");
 }
 
+TEST_F(RecycleList, TheRowsOfAShortListHearWhetherTheyAreSelectedAsOneJoins)
+{
+    Show({});
+    Lua("local row = setmetatable({_CS_OnSelected = function(_, isSelected) note(isSelected) end},"
+        "                         {__index = function() return function() end end})"
+        "hotfix('ZoDlgObject.NewLuaTable', 3, function() return row end)"
+        "fill(2) told() list:SetCellCount(3) list:UpdateViewOnly()");
+    EXPECT_EQ(Heard(), "false 0 false 1 false 2");
+}
+
 TEST_F(RecycleList, AShortListStaysInPlaceWhenItsBadgesAreSetAnew)
 {
     Show({.fields = {{"_scrollBarType", "NotDisplay"}}});
