@@ -215,7 +215,7 @@ TEST_F(Buttons, ADisabledOneIsGrayAlsoAfterAllAroundItWas)
         lua.Run("card, buy = ZoDialog." + group + "(top, 'Card'), ZoDialog.ZoDlgButton(top, 'Card/Buy')" + R"(
             for _, isSoldOut in ipairs{false, true, false} do card:SetGray(isSoldOut) buy:SetEnable(false) end)");
         EXPECT_TRUE(button->Get<engine::UIWidget>()->IsGray()) << group;
-        lua.Run("card:SetGray(true) card:SetGray(false) assert(buy:IsGray()) buy:SetCustomState(0)");
+        lua.Run("card:SetGray(true) card:SetGray(false) assert(buy:IsGray())");
         EXPECT_TRUE(button->Get<engine::UIWidget>()->IsGray()) << group;
         lua.Run("buy:SetEnable(true)");
         EXPECT_FALSE(button->Get<engine::UIWidget>()->IsGray()) << group;

@@ -211,7 +211,7 @@ public:
     /// Ends the rest of a gray that somebody else has taken from the widgets, such as the row that the button is in.
     void EndLostGray();
     /// For whoever has taken the gray from all below a node: a button there still counts as gray, and looks so again
-    /// once a script repeats it.
+    /// once a script repeats it, or at once if it is disabled or its lock grays it.
     static void NoteLostGrays(const engine::Node* node);
     void SetHighlight(bool isHighlight);
     bool IsHighlight() const;

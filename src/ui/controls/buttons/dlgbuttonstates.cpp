@@ -16,6 +16,11 @@ engine::Enumeration::Members CustomStateNames()
     return names;
 }
 
+bool GraysToo(DlgButton::LockType lockType)
+{
+    return lockType == DlgButton::LockType::Gray || lockType == DlgButton::LockType::LockAndGray;
+}
+
 const bool lockTypesAreNamed = engine::Enumeration::Enter<DlgButton::LockType>(
     {{"None", 0}, {"ShowLock", 1}, {"Gray", 2}, {"LockAndGray", 3}, {"Hide", 4}});
 const bool customStatesAreNamed = engine::Enumeration::Enter<DlgButton::CustomChangesState>(CustomStateNames());
@@ -31,7 +36,7 @@ void DlgButton::LockClick(LockType lockType)
     mLockType = lockType;
     if (lockType == LockType::ShowLock || lockType == LockType::LockAndGray)
         ShowRedPoint(true, RedPointType::Lock);
-    if (lockType == LockType::Gray || lockType == LockType::LockAndGray)
+    if (GraysToo(lockType))
         SetGray(true);
     if (lockType == LockType::Hide)
         Show(false);
@@ -44,7 +49,7 @@ void DlgButton::UnlockClick()
     const LockType lockType = std::exchange(mLockType, LockType::None);
     if (lockType == LockType::ShowLock || lockType == LockType::LockAndGray)
         ShowRedPoint(false, RedPointType::Lock);
-    if (lockType == LockType::Gray || lockType == LockType::LockAndGray)
+    if (GraysToo(lockType))
         SetGray(false);
     if (lockType == LockType::Hide)
         Show(true);
@@ -107,7 +112,11 @@ void DlgButton::NoteLostGrays(const engine::Node* node)
     if (!node)
         return;
     for (DlgButton* const button : node->GetAllBelow<DlgButton>(true))
+    {
         button->mIsGrayLost = button->HasLostGray();
+        if (button->mIsGrayLost && (!button->mEnable || GraysToo(button->mLockType)))
+            button->SetGray(true);
+    }
 }
 
 void DlgButton::SetHighlight(bool isHighlight)

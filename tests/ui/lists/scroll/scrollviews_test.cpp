@@ -119,6 +119,22 @@ TEST_F(ScrollViews, ADisabledButtonIsGrayInAPooledCellThatWasGrayOnce)
     EXPECT_TRUE(view->GetCell(0)->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray());
 }
 
+TEST_F(ScrollViews, ADisabledOrLockedButtonStaysGrayWhenItsRowNoLongerIs)
+{
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .cellParts = {Part("Buy", Json::array({Of("UISprite"), Of("BoxCollider"), Of("DlgButton")}))}});
+    for (const std::string off : {"SetEnable(false)", "LockClick(DlgButton.LockType.Gray)"})
+    {
+        Lua("function create(cell) ZoDialog.ZoDlgButton(cell, 'Buy'):" + off +
+            " cell:SetGray(isSoldOut) end"
+            " isSoldOut = true fill(1) isSoldOut = false list:UpdateView()");
+        EXPECT_FALSE(view->GetCell(0)->IsGray());
+        EXPECT_TRUE(view->GetCell(0)->GetNode()->Find("Buy")->Get<engine::UISprite>()->IsGray()) << off;
+        Lua("list:ClearCellList()");
+    }
+}
+
 TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = {0, -200, 0}});
