@@ -429,6 +429,22 @@ TEST_F(DialogScreen, DialogsThatTakeTurnsInFrontDontClimb)
     EXPECT_LT(UI().GetDialog("B")->UIPanelDepth(), 5);
 }
 
+TEST_F(DialogScreen, DialogsThatChangeTheirLayerComeBackInTheirOrder)
+{
+    for (const char* name : {"Shop", "Bag", "Mail"})
+        AddDialog(name, {{"ChangeLayerOnShow", true}});
+    AddDialog("Fight");
+    Rules(R"(<ExceptRejectList><I dlgName="Fight"/></ExceptRejectList>)");
+    Begin();
+    const Panel mail = Open("Mail"), shop = Open("Shop"), bag = Open("Bag");
+    Step();
+    mail->Hide(), Open("Mail"), Step();
+    Open("Fight"), Step();
+    UI().CloseDialog("Fight", true), Step(2);
+    EXPECT_LT(bag->UIPanelDepth(), mail->UIPanelDepth());
+    EXPECT_LT(shop->UIPanelDepth(), bag->UIPanelDepth());
+}
+
 TEST_F(DialogScreen, WhatTheRulesWouldCloseStaysWhenItIsOpenedAgain)
 {
     AddDialog("A", {{"TweenSetting", HIDES}}, {Tweens()}), AddDialog("B");

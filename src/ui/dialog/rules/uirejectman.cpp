@@ -250,8 +250,10 @@ void UIRejectMan::HandleExceptRejectDic(ZoDlgChild& dlg, const Names& exceptions
 
 void UIRejectMan::HideOthers(ZoDlgChild& dlg, const Names& exceptions)
 {
+    UIManager::Panels fromTop = mManager.GetAllShownPanels(); // since the last to go is the first to come back
+    std::ranges::stable_sort(fromTop, std::greater(), &ZoDlgPanel::UIPanelDepth);
     ZoDlgPanel::Dialogs panels, children;
-    for (const Ref<ZoDlgPanel>& shown : mManager.GetAllShownPanels())
+    for (const Ref<ZoDlgPanel>& shown : fromTop)
     {
         if (shown.Get() == &dlg || !shown->AllowUIReject() || IsListed(exceptions, shown->name()))
             continue;
