@@ -315,6 +315,8 @@ void UIScrollView::EndDrag()
     const std::optional<RunningDrag> drag = std::exchange(mDrag, std::nullopt);
     if (!drag)
         return;
+    // A row that shrinks while it is pressed has its size again.
+    InvalidateBounds();
     if (IsRestricted() && !IsSpringing()) // a spring that the client started during the press goes on
         RestrictWithinBounds(false, canMoveHorizontally(), canMoveVertically());
     if (drag->hasStarted || drag->hasStoppedContent)

@@ -144,6 +144,21 @@ TEST_F(ScrollViews, ATapWhileTheCellsRiseLeavesTheListInPlace)
     EXPECT_NEAR(Scrolled(), 0, 0.1);
 }
 
+TEST_F(ScrollViews, ATapOnARowThatShrinksUnderTheFingerLeavesTheListInPlace)
+{
+    const Json shrinks = {
+        {"_selectType", "ChangeScale"}, {"_target", At("List/View/Grid/Cell")}, {"_selectedScale", {0.5, 0.5, 1}}};
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .cellFields = {{"ClickChanges", Json::array({shrinks})}},
+          .length = 100});
+    Lua("fill(3)"), Step(3);
+    engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step(3);
+    EXPECT_EQ(view->GetCell(0)->GetTransform().LocalScale().y, 0.5f);
+    engine::InputFeed::FingerUp(0), Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+}
+
 TEST_F(ScrollViews, AListThatIsRestrictedBeforeItWasSeenStaysInPlace)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid", .slidesFrom = {0, -200, 0}});
