@@ -150,6 +150,8 @@ void UIAnchor::_Update()
     if (!hasContainer && !uiCamera && !(uiCamera = WivelTools::FindCameraForLayer(GetNode()->Layer())))
         return; // it comes on later in the frame
 
+    if (UIRect* rect = GetNode()->GetAbove<UIRect>())
+        rect->CatchUp(); // else it would carry this node off later
     const vec3 place = hasContainer ? PlaceByContainer() : PlaceByCamera();
     if (!Near(place, GetTransform().Position()) && IsFinite(place))
         WidgetHost::Current().SetPosition(GetTransform(), place);
@@ -166,12 +168,13 @@ void UIAnchor::ScreenSizeChanged()
     HOOK_VOID(this);
     if (!mStarted || !runOnlyOnce)
         return;
-    if (!GetNode()->IsActive()) // it may be parked far away; it places itself once it is back
-        return Enable(true);
-    // The event comes before the rects are told.
-    if (UIRect* rect = container ? container->Get<UIRect>() : nullptr)
-        rect->UpdateAnchors();
-    _Update();
+    if (GetNode()->IsActive()) // else it may be parked far away
+    {
+        if (UIRect* rect = container ? container->Get<UIRect>() : nullptr)
+            rect->UpdateAnchors();
+        _Update();
+    }
+    Enable(true); // it places itself once more when all rects have followed theirs
 }
 
 // Life

@@ -245,6 +245,14 @@ void UIRect::UpdateAnchors()
     FollowAnchors(true);
 }
 
+void UIRect::CatchUp()
+{
+    if (UIRect* above = parent())
+        above->CatchUp();
+    if (mIsAnchorPending)
+        FollowAnchors(true);
+}
+
 vec4 UIRect::AnchoredArea() const
 {
     mAnchors->FindRects();

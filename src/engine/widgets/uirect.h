@@ -72,6 +72,8 @@ public:
     void updateAnchors(AnchorUpdate mode);
     /// Moves the edges to their anchors now.
     void UpdateAnchors();
+    /// Does so for those of it and all above, outermost first, that were enabled after the last pass.
+    void CatchUp();
 
     /// Switches the rectangle's updates on or off, as for a hidden dialog.
     void SetUpdateRect(bool isUpdate);

@@ -101,21 +101,62 @@ TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
         }
 }
 
+TEST_F(DialogLife, TheCornerOfAPartThatStretchesWithTheScreenStaysInItsPlace)
+{
+    const auto edge = [](float share) { return Json{{"target", {{"node", ""}}}, {"relative", share}}; };
+    const Json half = Of(
+        "UIWidget",
+        {{"leftAnchor", edge(0.5f)}, {"rightAnchor", edge(1)}, {"topAnchor", edge(1)}, {"updateAnchors", "OnEnable"}});
+    const Json corner = Part("Corner", Json::array({Of("UIAnchor", {{"side", "TopRight"}})}));
+    Json late = Part("Late", Json::array({half}), Json::array({corner}));
+    late["active"] = false;
+    AddDialog("A", {{"UseCache", true}}, {Part("Half", Json::array({half}), Json::array({corner})), late});
+    Begin();
+    const auto expectCorners = [](const Panel& panel, int width)
+    {
+        Step(2);
+        const engine::Node* const root = panel->GetStellet();
+        for (const char* const part : {"Half/Corner", "Late/Corner"})
+        {
+            const engine::vec3 place = root->GetTransform().ToLocal(root->Find(part)->GetTransform().Position());
+            EXPECT_LT(glm::distance(place, {width / 2, 540, 0}), 1) << part << engine::ToText(place);
+        }
+    };
+    const Panel panel = Open("A");
+    Step();
+    panel->GetStellet()->Find("Late")->Activate(true);
+    expectCorners(panel, 1920);
+    engine::Screen::Resize(1440, 1080);
+    expectCorners(panel, 1440);
+    panel->Close();
+    engine::Screen::Resize(1920, 1080);
+    Step(2);
+    expectCorners(Open("A"), 1920);
+}
+
 TEST_F(DialogLife, AnAnchoredPartIsInPlaceOnceItsDialogHasGrown)
 {
     const Json corner = Part("Corner", Json::array({Of("UIAnchor", {{"side", "TopRight"}})}));
+    const Json stretching = Of("UIWidget", {{"rightAnchor", {{"target", {{"node", ""}}}, {"relative", 1}}}});
     const Json grow = Of("TweenScale", {{"from", {0, 0, 0}}, {"duration", 0.2}, {"enabled", false}});
     files["Interface/Dialog/Phone/A.prefab"] =
         Part("A", Json::array({Of("UIPanel"), Of("DlgPanelSetting", {{"UseCache", true}}), grow}),
-             Json::array({corner}))
+             Json::array({corner, Part("Bar", Json::array({stretching}), Json::array({corner}))}))
             .dump();
     Begin();
     for (const int frames : {20, 3, 20}) // the second time it is closed while it grows
     {
         const Panel panel = Open("A");
         Step(frames);
-        const engine::vec3 place = panel->GetStellet()->Find("Corner")->GetTransform().LocalPosition();
-        EXPECT_LT(glm::distance(place, {960, 540, 0}), 1) << engine::ToText(place);
+        const engine::Node* const root = panel->GetStellet();
+        const auto expectInPlace = [root](const char* part)
+        {
+            const engine::vec3 place = root->GetTransform().ToLocal(root->Find(part)->GetTransform().Position());
+            EXPECT_LT(glm::distance(place, {960, 540, 0}), 1) << part << engine::ToText(place);
+        };
+        expectInPlace("Corner");
+        if (frames == 20) // until then the bar reaches beyond its dialog, to the edge of the screen
+            expectInPlace("Bar/Corner");
         UI().CloseDialog("A", true);
         Step();
     }
