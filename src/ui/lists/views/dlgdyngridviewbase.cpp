@@ -203,6 +203,10 @@ Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
     const Ref<engine::Node> node = UseResPool ? mResPool->GetRes(true) : ZoDraxTools::CreateChild(grid, _sourceCellObj);
     if (UseResPool)
         ZoDraxTools::SetChildIdentity(grid, node);
+    if (node) // a slide that a script plays on the list sets off those of the source cell and the pool too
+        for (engine::TweenPosition* const slide : node->GetAll<engine::TweenPosition>())
+            if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
+                slide->Enable(false);
     return node ? node->Get<DlgCellSetting>() : nullptr;
 }
 

@@ -831,6 +831,23 @@ TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt
     }
 }
 
+TEST_F(ScrollViews, ARowThatJoinsAListWhileAScriptLetsItsRowsSlideIsInItsPlace)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    for (const bool usesPool : {false, true})
+    {
+        Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({slide})});
+        view->UseResPool = usesPool;
+        for (const char* const join : {"list:SetCellCount(3) list:UpdateView(-1)", "list:AddCell()"})
+        {
+            Lua("fill(2) list:PlayViewTween(2, true, nil)"), Step(2);
+            Lua(join), Step(60);
+            for (int row = 0; row < 3; ++row)
+                EXPECT_NEAR(Depth(view->GetCell(row)), 50 + 100 * row, 0.1) << join;
+        }
+    }
+}
+
 TEST_F(ScrollViews, AGroupThatARefreshClosesWhileTheRowsSlideInComesToItsPlace)
 {
     Show({.view = "DlgFoldingFitContentScrollView",
