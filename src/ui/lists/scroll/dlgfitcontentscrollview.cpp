@@ -49,6 +49,7 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
     FinishAutoAlign(index);
     if (cell)
         CenterOnCell(&cell->GetTransform(), place, withAnim);
+    PullBack(!withAnim); // one that was pulled past its end had the cell beyond the other edge
 }
 
 void DlgFitContentScrollView::RecenterCell()

@@ -280,8 +280,13 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
 
     Pull(50, 5), Lua("list:Hide() list:Show() list:Hide()"), Lift(), Lua("list:Show()"), Step(60);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3) << "it was held past its end";
-    Pull(50, 7), Lift(), Lua("list:AddCell() list:ScrollToBottom(true)"), Step(60);
-    EXPECT_NEAR(Depth(view->FindCell(14)), 380, 3) << "it was springing back to its old end";
+    for (const int frames : {7, 12}) // the second takes all cells out of view
+        for (const bool isHeld : {false, true})
+        {
+            Pull(50, frames), isHeld ? void() : Lift();
+            Lua("list:AddCell() list:ScrollToBottom(true)"), Lift(), Step(60);
+            EXPECT_NEAR(Depth(view->FindCell(view->GetLogicCellCount() - 1)), 380, 3) << "it was past its end";
+        }
 
     Lua("list:Hide() list:UpdateView(1) list:ClearCellList() list:Show()"), Step(2);
     EXPECT_EQ(view->GetCellCount(), 0) << "the update came before the clearing";
