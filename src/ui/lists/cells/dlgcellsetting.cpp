@@ -296,7 +296,7 @@ void DlgCellSetting::HoldTweens(bool isHeld) const
         if (const Ref<engine::UITweener> tween = (*mTweens)[isHeld ? i : mTweens->size() - 1 - i];
             tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
             tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
-            tween != DlgGridBase::EntranceSlideOf(*GetNode()) && OnlyShapes(*tween))
+            tween != DlgGridBase::SlideOf(*GetNode()) && OnlyShapes(*tween))
             hold(*tween, 1);
 }
 
@@ -366,15 +366,15 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
-    const bool isOnItsWay = slide->IsEnabled() && slide == DlgGridBase::EntranceSlideOf(*GetNode());
-    const engine::vec3 place = isOnItsWay ? slide->to : slide->value();
+    const engine::TweenPosition* const current = DlgGridBase::SlideOf(*GetNode());
+    const engine::vec3 place = current && current->IsEnabled() ? current->to : slide->value();
     slide->from = pattern->from + place;
     slide->to = pattern->to + place;
 }
 
 bool DlgCellSetting::HasLeftItsSlide() const
 {
-    engine::TweenPosition* const slide = GetNode() ? DlgGridBase::EntranceSlideOf(*GetNode()) : nullptr;
+    engine::TweenPosition* const slide = GetNode() ? DlgGridBase::SlideOf(*GetNode()) : nullptr;
     if (!slide || slide->IsEnabled() || slide->value() == (slide->IsPlayForward() ? slide->to : slide->from))
         return false;
     const engine::vec3 place = slide->value();

@@ -141,13 +141,15 @@ int DlgGridBase::SortByName(const Transform* a, const Transform* b)
 
 // Children that are sliding in, and the highlight that slides from one to another
 
-engine::TweenPosition* DlgGridBase::EntranceSlideOf(const engine::Node& cell)
+engine::TweenPosition* DlgGridBase::SlideOf(const engine::Node& cell)
 {
+    engine::TweenPosition* found = nullptr;
     for (const auto& component : cell.Components())
         if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get());
-            slide && slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW))
-            return slide;
-    return nullptr;
+            slide &&
+            (slide->IsEnabled() || (!found && slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW))))
+            found = slide;
+    return found;
 }
 
 DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
@@ -160,7 +162,7 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
     grid->mIsHeld = true;
     grid->HoldTweens(true);
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
-        if (engine::TweenPosition* const slide = child ? EntranceSlideOf(*child) : nullptr; slide && slide->IsEnabled())
+        if (engine::TweenPosition* const slide = child ? SlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {
             grid->mHeldSlides.push_back({slide, slide->value() - slide->to});
             slide->value(slide->to);

@@ -62,8 +62,8 @@ public:
 
     static int SortByName(const Transform* a, const Transform* b);
 
-    /// The entrance tween that moves the cell's own node.
-    static engine::TweenPosition* EntranceSlideOf(const engine::Node& cell);
+    /// The tween that moves the cell's own node: one that plays, or else that of its entrance.
+    static engine::TweenPosition* SlideOf(const engine::Node& cell);
     /// Ends a SlideHold early.
     void ReleaseSlides();
 

@@ -167,7 +167,7 @@ void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
             if (position < firstPosition)
                 return;
             cell.ProcessAllDefaultTween();
-            engine::TweenPosition* const slide = DlgGridBase::EntranceSlideOf(*cell.GetNode());
+            engine::TweenPosition* const slide = DlgGridBase::SlideOf(*cell.GetNode());
             if (slide && slide->IsEnabled()) // or one that has just joined the others would show before its turn
                 slide->Sample(slide->tweenFactor(), false);
         });

@@ -836,21 +836,42 @@ TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt
     }
 }
 
-TEST_F(ScrollViews, ARowThatJoinsAListWhileAScriptLetsItsRowsSlideIsInItsPlace)
+TEST_F(ScrollViews, RowsThatAScriptLetsSlideInComeToTheirPlacesWhateverHappensMeanwhile)
 {
     const Json slide = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
     for (const bool usesPool : {false, true})
     {
         Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({slide})});
         view->UseResPool = usesPool;
-        for (const char* const join : {"list:SetCellCount(3) list:UpdateView(-1)", "list:AddCell()"})
+        for (const char* const meanwhile : {"list:SetCellCount(3) list:UpdateView(-1)", "list:AddCell()",
+                                            "list:RemoveCell(list:GetCell(0))", "list:PlayViewTween(2, true, nil)"})
         {
             Lua("fill(2) list:PlayViewTween(2, true, nil)"), Step(2);
-            Lua(join), Step(60);
-            for (int row = 0; row < 3; ++row)
-                EXPECT_NEAR(Depth(view->GetCell(row)), 50 + 100 * row, 0.1) << join;
+            Lua(meanwhile), Step(60);
+            for (int row = 0; row < view->GetCellCount(); ++row)
+                EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1) << meanwhile;
         }
     }
+}
+
+TEST_F(ScrollViews, ARecycledListThatAScriptLetsSlideInFromTheSideKeepsItsItems)
+{
+    for (const bool isHorizontal : {false, true})
+        for (const int rows : {1, 2})
+        {
+            const Json from = isHorizontal ? Json{0, -100 * rows, 0} : Json{100 * rows, 0, 0};
+            const Json slide = Of("TweenPosition", {{"tweenGroup", 2}, {"from", from}, {"enabled", false}});
+            Show({.cellTweens = Json::array({slide}), .isHorizontal = isHorizontal, .rows = rows});
+            for (const int pulled : {0, 5})
+            {
+                Lua("fill(30) list:PlayViewTween(2, true, nil)"), Step(2);
+                if (pulled > 0)
+                    Pull(60, pulled), Lift();
+                Step(60);
+                for (const auto& cell : view->GetCellList())
+                    EXPECT_NEAR(Depth(cell) + Scrolled(), 50 + cell->Index() / rows * 100, 0.1) << cell->Index();
+            }
+        }
 }
 
 TEST_F(ScrollViews, AGroupThatARefreshClosesWhileTheRowsSlideInComesToItsPlace)
