@@ -162,6 +162,33 @@ TEST_F(DialogLife, AnAnchoredPartIsInPlaceOnceItsDialogHasGrown)
     }
 }
 
+TEST_F(DialogLife, AnAnchoredPartThatIsFirstShownOnTheWayInIsInPlaceInTheEnd)
+{
+    const Json slide = Of("TweenPosition", {{"from", {0, -900, 0}}, {"duration", 0.2}});
+    const Json corner = Part("Corner", Json::array({Of("UIAnchor", {{"side", "TopRight"}})}));
+    Json page = Part("Page", Json::array({Of("UIWidget")}), Json::array({corner}));
+    page["active"] = false;
+    AddDialog("A", {{"UseCache", true}}, {Part("Window", Json::array({slide}), Json::array({page, corner}))});
+    Begin();
+    Lua("on.A = {Show = function(dialog) ZoDialog.ZoDlgWidget(dialog, 'Window/Page'):Show() end}");
+    for (const bool isHiddenOnTheWay : {false, true})
+    {
+        const Panel panel = Open("A");
+        Step(2);
+        const engine::Node* const root = panel->GetStellet();
+        root->Find("Window/Corner")->GetTransform().LocalPosition({700, 300, 0}); // as a script may do
+        if (isHiddenOnTheWay)
+            panel->Hide(), panel->Show();
+        Step(20);
+        const engine::vec3 place = root->Find("Window/Page/Corner")->GetTransform().LocalPosition();
+        EXPECT_LT(glm::distance(place, {960, 540, 0}), 1) << engine::ToText(place);
+        EXPECT_EQ(root->Find("Window/Corner")->GetTransform().LocalPosition().x, 700);
+        root->Find("Window/Page")->Activate(false);
+        panel->Close();
+        Step();
+    }
+}
+
 TEST_F(DialogLife, WhatSlidesInToWhereItStandsGetsThere)
 {
     const Json slide =

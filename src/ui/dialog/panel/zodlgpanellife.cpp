@@ -125,6 +125,8 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
     engine::UIAnchor::UpdateLatecomers(); // now, since they place themselves once, and the tween will carry them
     if (!IsShow())                        // their events reach scripts
         return;
+    mLateAnchors = mUIAnchors.value_or(Anchors());
+    std::erase_if(mLateAnchors, [](const auto& anchor) { return !anchor || !anchor->IsEnabled(); });
     mHasOpenTween = mSetting()->TweenSetting.PlayWhenShow && PlayTween(static_cast<int>(UIDefaultTweenID::PANEL), true,
                                                                        {this, &ZoDlgPanel::PanelShowTweenOnFinish});
     if (!mHasOpenTween)
@@ -137,12 +139,21 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (mShowState != UIShowState::PlayOpen)
         return;
     mShowState = UIShowState::Show;
+    PlaceLateParts();
     // Another tween that its script plays on the dialog itself ends the play, but not what is on its way.
     const auto* const play = GetComponent<engine::UIPlayTween>();
     if (std::exchange(mHasOpenTween, false) && play && play->tweenGroup != static_cast<int>(UIDefaultTweenID::PANEL))
         for (const Ref<engine::UITweener>& tween : GetDefaultTweens())
             if (tween->IsEnabled() && tween->style == engine::UITweener::Style::Once)
                 mLateOpenTweens.push_back(tween);
+}
+
+/// Puts what was first shown on the way in its place: the open tween has carried it off.
+void ZoDlgPanel::PlaceLateParts()
+{
+    for (const Ref<engine::UIAnchor>& anchor : std::exchange(mLateAnchors, {}))
+        if (anchor)
+            anchor->Enable(true);
 }
 
 void ZoDlgPanel::TryOnPreInit()
@@ -247,6 +258,7 @@ void ZoDlgPanel::StopDefaultTweens()
             tween->Enable(false);
             tween->Sample(1, false);
         }
+    PlaceLateParts();
 }
 
 void ZoDlgPanel::StopTweensAt(UIDefaultTweenID id, float factor)
