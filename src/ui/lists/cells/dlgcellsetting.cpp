@@ -367,9 +367,19 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
     const engine::TweenPosition* const current = DlgGridBase::SlideOf(*GetNode());
-    const engine::vec3 place = current && current->IsEnabled() ? current->to : slide->value();
+    const engine::vec3 place = current && current->IsEnabled() ? DlgGridBase::PlaceWithout(*current) : slide->value();
     slide->from = pattern->from + place;
     slide->to = pattern->to + place;
+    slide->value(place); // it may be one that ends where the cell is when it begins
+}
+
+const engine::UITweener* DlgCellSetting::PatternOf(const engine::UITweener& tween) const
+{
+    const auto* const view = dynamic_cast<DlgDynGridViewBase*>(ParentView());
+    if (!view || !mTweens || mTweens->size() != view->GetSourceCellTweens().size())
+        return nullptr;
+    const auto found = std::ranges::find(*mTweens, &tween, &Ref<engine::UITweener>::Get);
+    return found != mTweens->end() ? view->GetSourceCellTweens()[found - mTweens->begin()].Get() : nullptr;
 }
 
 bool DlgCellSetting::HasLeftItsSlide() const

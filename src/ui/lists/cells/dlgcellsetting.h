@@ -95,6 +95,8 @@ public:
     /// Delays the tweens by the cell's index, and lets a slide of the cell end where the cell stands now.
     void ProcessAllTween(int tweenGroupID);
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
+    /// The source cell's tween that this one is a copy of.
+    const engine::UITweener* PatternOf(const engine::UITweener& tween) const;
     /// Whether the cell was given another place since its slide was prepared.
     bool HasLeftItsSlide() const;
     virtual void OnDefaultTweenFinish();

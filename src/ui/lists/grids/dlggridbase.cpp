@@ -152,6 +152,14 @@ engine::TweenPosition* DlgGridBase::SlideOf(const engine::Node& cell)
     return found;
 }
 
+engine::vec3 DlgGridBase::PlaceWithout(const engine::TweenPosition& slide)
+{
+    const auto* const cell = slide.Get<DlgCellSetting>();
+    const auto* const pattern =
+        cell && !slide.toUseCurrent ? dynamic_cast<const engine::TweenPosition*>(cell->PatternOf(slide)) : nullptr;
+    return pattern ? slide.to - pattern->to : slide.to;
+}
+
 DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
 {
     if (!grid || !grid->GetNode())
@@ -164,8 +172,9 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (engine::TweenPosition* const slide = child ? SlideOf(*child) : nullptr; slide && slide->IsEnabled())
         {
-            grid->mHeldSlides.push_back({slide, slide->value() - slide->to});
-            slide->value(slide->to);
+            const vec3 place = PlaceWithout(*slide);
+            grid->mHeldSlides.push_back({slide, slide->value() - place});
+            slide->value(place);
         }
 }
 
@@ -180,10 +189,11 @@ void DlgGridBase::ReleaseSlides()
     for (const auto& [slide, offset] : mHeldSlides)
         if (slide)
         {
-            slide->from += slide->value() - slide->to;
-            slide->to = slide->value();
-            if (slide->IsEnabled()) // else a script has stopped it meanwhile, and it has arrived
-                slide->value(slide->to + offset);
+            const vec3 place = slide->value(), way = place - PlaceWithout(*slide);
+            slide->from += way;
+            slide->to += way;
+            if (slide->IsEnabled()) // else a script has stopped it meanwhile
+                slide->value(place + offset);
         }
     mHeldSlides.clear();
     if (std::exchange(mIsHeld, false))

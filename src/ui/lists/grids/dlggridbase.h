@@ -64,6 +64,8 @@ public:
 
     /// The tween that moves the cell's own node: one that plays, or else that of its entrance.
     static engine::TweenPosition* SlideOf(const engine::Node& cell);
+    /// Where that tween's cell stands when it isn't moved. The tween may lead there or away.
+    static vec3 PlaceWithout(const engine::TweenPosition& slide);
     /// Ends a SlideHold early.
     void ReleaseSlides();
 
@@ -91,7 +93,7 @@ private:
     struct HeldSlide
     {
         engine::Ref<engine::TweenPosition> slide;
-        vec3 offset; // of the cell from the slide's end
+        vec3 offset; // of the cell from its place
     };
 
     void HoldTweens(bool isHeld);

@@ -838,19 +838,40 @@ TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt
 
 TEST_F(ScrollViews, RowsThatAScriptLetsSlideInComeToTheirPlacesWhateverHappensMeanwhile)
 {
-    const Json slide = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
     for (const bool usesPool : {false, true})
     {
-        Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({slide})});
+        Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes, leaves})});
         view->UseResPool = usesPool;
-        for (const char* const meanwhile : {"list:SetCellCount(3) list:UpdateView(-1)", "list:AddCell()",
-                                            "list:RemoveCell(list:GetCell(0))", "list:PlayViewTween(2, true, nil)"})
-        {
-            Lua("fill(2) list:PlayViewTween(2, true, nil)"), Step(2);
-            Lua(meanwhile), Step(60);
-            for (int row = 0; row < view->GetCellCount(); ++row)
-                EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1) << meanwhile;
-        }
+        for (const char* const slide : {"(2, true, nil)", "(3, false, nil)"})
+            for (const char* const meanwhile : {"list:SetCellCount(3) list:UpdateView(-1)", "list:AddCell()",
+                                                "list:RemoveCell(list:GetCell(0))", "list:PlayViewTween(2, true, nil)"})
+            {
+                Lua("fill(2) list:PlayViewTween" + std::string(slide)), Step(2);
+                Lua(meanwhile), Step(60);
+                for (int row = 0; row < view->GetCellCount(); ++row)
+                    EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1)
+                        << slide << meanwhile;
+            }
+    }
+}
+
+TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutGoOnWhenTheirListIsRefreshedAndCanComeBackAtOnce)
+{
+    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    const Json comesToItsPlace =
+        Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"toUseCurrent", true}, {"enabled", false}});
+    const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
+    for (const Json& way : {comes, comesToItsPlace})
+    {
+        Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({way, leaves})});
+        Lua("fill(2) list:PlayViewTween(3, true, nil)"), Step(10);
+        const float place = view->GetCell(1)->GetCenterPos().x;
+        Lua("list:UpdateView(-1)"), Step();
+        EXPECT_LT(view->GetCell(1)->GetCenterPos().x, place);
+        Lua("list:PlayViewTween(2, true, nil)"), Step(70);
+        EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
     }
 }
 
