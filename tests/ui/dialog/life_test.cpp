@@ -162,7 +162,7 @@ TEST_F(DialogLife, AnAnchoredPartIsInPlaceOnceItsDialogHasGrown)
     }
 }
 
-TEST_F(DialogLife, AnAnchoredPartThatIsFirstShownOnTheWayInIsInPlaceInTheEnd)
+TEST_F(DialogLife, AnAnchoredPartThatIsFirstShownOnTheWayInKeepsItsPlace)
 {
     const Json slide = Of("TweenPosition", {{"from", {0, -900, 0}}, {"duration", 0.2}});
     const Json corner = Part("Corner", Json::array({Of("UIAnchor", {{"side", "TopRight"}})}));
@@ -174,9 +174,12 @@ TEST_F(DialogLife, AnAnchoredPartThatIsFirstShownOnTheWayInIsInPlaceInTheEnd)
     for (const bool isHiddenOnTheWay : {false, true})
     {
         const Panel panel = Open("A");
-        Step(2);
+        Step(5);
         const engine::Node* const root = panel->GetStellet();
-        root->Find("Window/Corner")->GetTransform().LocalPosition({700, 300, 0}); // as a script may do
+        const engine::vec3 shown =
+            root->GetTransform().ToLocal(root->Find("Window/Page/Corner")->GetTransform().Position());
+        EXPECT_LT(glm::distance(shown, {960, 540, 0}), 100) << engine::ToText(shown); // a frame behind its dialog
+        root->Find("Window/Corner")->GetTransform().LocalPosition({700, 300, 0});     // as a script may do
         if (isHiddenOnTheWay)
             panel->Hide(), panel->Show();
         Step(20);

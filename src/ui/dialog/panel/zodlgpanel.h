@@ -228,7 +228,7 @@ private:
     void ApplyCustomDepth(const DlgPanelSetting::CustomDepthPanelSetting& entry);
 
     void PlayOpen(bool isActiveShow);
-    void PlaceLateParts();
+    void HoldLateParts(bool isHeld);
     void StopDefaultTweens();
     void StopTweensAt(UIDefaultTweenID id, float factor);
     void TakeHideBack();
@@ -255,7 +255,6 @@ private:
     engine::Ref<engine::UIPanel> mPanel;
     std::optional<UIPanels> mUIPanels;
     std::optional<Anchors> mUIAnchors;
-    Anchors mLateAnchors; // of parts that were hidden when the open tween began
     std::optional<std::vector<engine::Ref<DlgChildSetting>>> mChildSettings;
     std::optional<std::vector<engine::Ref<engine::UITweener>>> mDefaultTweens;
     engine::Ref<ZoDlgBackground> mBackground;

@@ -125,8 +125,7 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
     engine::UIAnchor::UpdateLatecomers(); // now, since they place themselves once, and the tween will carry them
     if (!IsShow())                        // their events reach scripts
         return;
-    mLateAnchors = mUIAnchors.value_or(Anchors());
-    std::erase_if(mLateAnchors, [](const auto& anchor) { return !anchor || !anchor->IsEnabled(); });
+    HoldLateParts(true);
     mHasOpenTween = mSetting()->TweenSetting.PlayWhenShow && PlayTween(static_cast<int>(UIDefaultTweenID::PANEL), true,
                                                                        {this, &ZoDlgPanel::PanelShowTweenOnFinish});
     if (!mHasOpenTween)
@@ -139,7 +138,7 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (mShowState != UIShowState::PlayOpen)
         return;
     mShowState = UIShowState::Show;
-    PlaceLateParts();
+    HoldLateParts(false);
     // Another tween that its script plays on the dialog itself ends the play, but not what is on its way.
     const auto* const play = GetComponent<engine::UIPlayTween>();
     if (std::exchange(mHasOpenTween, false) && play && play->tweenGroup != static_cast<int>(UIDefaultTweenID::PANEL))
@@ -148,12 +147,12 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
                 mLateOpenTweens.push_back(tween);
 }
 
-/// Puts what was first shown on the way in its place: the open tween has carried it off.
-void ZoDlgPanel::PlaceLateParts()
+/// Keeps what is first shown on the way in its place until the dialog has arrived. The open tween would carry it off.
+void ZoDlgPanel::HoldLateParts(bool isHeld)
 {
-    for (const Ref<engine::UIAnchor>& anchor : std::exchange(mLateAnchors, {}))
+    for (const Ref<engine::UIAnchor>& anchor : mUIAnchors.value_or(Anchors()))
         if (anchor)
-            anchor->Enable(true);
+            anchor->runOnlyOnce = !isHeld || !anchor->IsEnabled();
 }
 
 void ZoDlgPanel::TryOnPreInit()
@@ -258,7 +257,7 @@ void ZoDlgPanel::StopDefaultTweens()
             tween->Enable(false);
             tween->Sample(1, false);
         }
-    PlaceLateParts();
+    HoldLateParts(false);
 }
 
 void ZoDlgPanel::StopTweensAt(UIDefaultTweenID id, float factor)
