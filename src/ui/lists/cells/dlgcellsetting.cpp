@@ -283,8 +283,32 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
-void DlgCellSetting::HoldTweens(bool isHeld) const
+std::vector<engine::TweenPosition*> DlgCellSetting::PlayingSlides() const
 {
+    std::vector<engine::TweenPosition*> slides;
+    for (const auto& component : GetNode()->Components())
+        if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get()); slide && slide->IsEnabled())
+            slides.push_back(slide);
+    return slides;
+}
+
+void DlgCellSetting::HoldSlides(bool isHeld)
+{
+    const auto slides = PlayingSlides();
+    if (isHeld && !slides.empty())
+        return engine::TweenPosition::Place(*GetNode(), mPlace, false);
+    const engine::vec3 last = std::exchange(mPlace, GetTransform().LocalPosition());
+    for (engine::TweenPosition* const slide : slides)
+    {
+        slide->from += mPlace - last;
+        slide->to += mPlace - last;
+        slide->Sample(slide->tweenFactor(), false);
+    }
+}
+
+void DlgCellSetting::HoldTweens(bool isHeld)
+{
+    HoldSlides(isHeld);
     const auto hold = [isHeld](engine::UITweener& tween, float factor)
     { tween.Sample(isHeld ? factor : tween.tweenFactor(), false); };
     for (const Ref<SelectChange>& change : mChangeSelectTweenList)
@@ -296,7 +320,7 @@ void DlgCellSetting::HoldTweens(bool isHeld) const
         if (const Ref<engine::UITweener> tween = (*mTweens)[isHeld ? i : mTweens->size() - 1 - i];
             tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
             tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
-            tween != DlgGridBase::SlideOf(*GetNode()) && OnlyShapes(*tween))
+            (tween->GetNode() != GetNode() || !dynamic_cast<engine::TweenPosition*>(tween.Get())) && OnlyShapes(*tween))
             hold(*tween, 1);
 }
 
@@ -366,25 +390,19 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
-    const engine::TweenPosition* const current = DlgGridBase::SlideOf(*GetNode());
-    const engine::vec3 place = current && current->IsEnabled() ? DlgGridBase::PlaceWithout(*current) : slide->value();
-    slide->from = pattern->from + place;
-    slide->to = pattern->to + place;
-    slide->value(place); // it may be one that ends where the cell is when it begins
-}
-
-const engine::UITweener* DlgCellSetting::PatternOf(const engine::UITweener& tween) const
-{
-    const auto* const view = dynamic_cast<DlgDynGridViewBase*>(ParentView());
-    if (!view || !mTweens || mTweens->size() != view->GetSourceCellTweens().size())
-        return nullptr;
-    const auto found = std::ranges::find(*mTweens, &tween, &Ref<engine::UITweener>::Get);
-    return found != mTweens->end() ? view->GetSourceCellTweens()[found - mTweens->begin()].Get() : nullptr;
+    if (!PlayingSlides().empty())
+        engine::TweenPosition::Place(*GetNode(), mPlace, false);
+    mPlace = GetTransform().LocalPosition();
+    slide->from = pattern->from + slide->value();
+    slide->to = pattern->to + slide->value();
 }
 
 bool DlgCellSetting::HasLeftItsSlide() const
 {
-    engine::TweenPosition* const slide = GetNode() ? DlgGridBase::SlideOf(*GetNode()) : nullptr;
+    const auto slides = GetNode() ? GetNode()->GetAll<engine::TweenPosition>() : std::vector<engine::TweenPosition*>();
+    const auto entrance =
+        std::ranges::find(slides, static_cast<int>(UIDefaultTweenID::BASE_VIEW), &engine::UITweener::tweenGroup);
+    engine::TweenPosition* const slide = entrance != slides.end() ? *entrance : nullptr;
     if (!slide || slide->IsEnabled() || slide->value() == (slide->IsPlayForward() ? slide->to : slide->from))
         return false;
     const engine::vec3 place = slide->value();

@@ -3,6 +3,10 @@
 #include "engine/widgets/tween/uitweener.h"
 #include "ui/controls/buttons/dlgbutton.h"
 
+namespace engine
+{
+class TweenPosition;
+}
 class DlgCellViewBase;
 
 /// One cell of a list: a button that knows which item it shows, its view, and whether it is selected.
@@ -82,8 +86,8 @@ public:
     void PlaySelectChangeTween(const engine::vec3& deltaPos, const Action& callback, bool isTweenChange);
     void StopAllSelectChangeTween();
     /// Shows the cell as it is after its entrance, with a highlight that is sliding to another cell back at its start;
-    /// or lets all that go on. The slide of the cell itself is its grid's affair.
-    void HoldTweens(bool isHeld) const;
+    /// or lets all that go on, to where the cell was put meanwhile.
+    void HoldTweens(bool isHeld);
 
     // Touches. A click selects nothing by itself.
     void ClickCell();
@@ -95,8 +99,8 @@ public:
     /// Delays the tweens by the cell's index, and lets a slide of the cell end where the cell stands now.
     void ProcessAllTween(int tweenGroupID);
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
-    /// The source cell's tween that this one is a copy of.
-    const engine::UITweener* PatternOf(const engine::UITweener& tween) const;
+    /// The tweens that are moving the cell's own node.
+    std::vector<engine::TweenPosition*> PlayingSlides() const;
     /// Whether the cell was given another place since its slide was prepared.
     bool HasLeftItsSlide() const;
     virtual void OnDefaultTweenFinish();
@@ -134,6 +138,7 @@ protected:
 private:
     void InitCellTweenSelectChange();
     void FindSurroundings();
+    void HoldSlides(bool isHeld);
     void ApplyChanges(bool ofTweenSelect, bool isSelected);
     void DropWrapperCallbacks();
     void EndLostGrays();
@@ -142,6 +147,7 @@ private:
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
+    engine::vec3 mPlace{0}; // from its layout; slides lead there or away
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

@@ -2,11 +2,9 @@
 
 #include "engine/core/fields.h"
 #include "engine/widgets/controls/uidragdropitem.h"
-#include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
-#include "ui/dialog/uitypes.h"
 #include "ui/lists/cells/dlgcellsetting.h"
 
 namespace
@@ -141,25 +139,6 @@ int DlgGridBase::SortByName(const Transform* a, const Transform* b)
 
 // Children that are sliding in, and the highlight that slides from one to another
 
-engine::TweenPosition* DlgGridBase::SlideOf(const engine::Node& cell)
-{
-    engine::TweenPosition* found = nullptr;
-    for (const auto& component : cell.Components())
-        if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get());
-            slide &&
-            (slide->IsEnabled() || (!found && slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW))))
-            found = slide;
-    return found;
-}
-
-engine::vec3 DlgGridBase::PlaceWithout(const engine::TweenPosition& slide)
-{
-    const auto* const cell = slide.Get<DlgCellSetting>();
-    const auto* const pattern =
-        cell && !slide.toUseCurrent ? dynamic_cast<const engine::TweenPosition*>(cell->PatternOf(slide)) : nullptr;
-    return pattern ? slide.to - pattern->to : slide.to;
-}
-
 DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
 {
     if (!grid || !grid->GetNode())
@@ -169,13 +148,6 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
     grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
     grid->mIsHeld = true;
     grid->HoldTweens(true);
-    for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
-        if (engine::TweenPosition* const slide = child ? SlideOf(*child) : nullptr; slide && slide->IsEnabled())
-        {
-            const vec3 place = PlaceWithout(*slide);
-            grid->mHeldSlides.push_back({slide, slide->value() - place});
-            slide->value(place);
-        }
 }
 
 DlgGridBase::SlideHold::~SlideHold()
@@ -186,16 +158,6 @@ DlgGridBase::SlideHold::~SlideHold()
 
 void DlgGridBase::ReleaseSlides()
 {
-    for (const auto& [slide, offset] : mHeldSlides)
-        if (slide)
-        {
-            const vec3 place = slide->value(), way = place - PlaceWithout(*slide);
-            slide->from += way;
-            slide->to += way;
-            if (slide->IsEnabled()) // else a script has stopped it meanwhile
-                slide->value(place + offset);
-        }
-    mHeldSlides.clear();
     if (std::exchange(mIsHeld, false))
         HoldTweens(false);
 }
@@ -204,7 +166,7 @@ void DlgGridBase::HoldTweens(bool isHeld)
 {
     if (GetNode())
         for (const engine::Ref<engine::Node>& child : GetNode()->Children())
-            if (const auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
+            if (auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
                 cell->HoldTweens(isHeld);
 }
 

@@ -2,11 +2,6 @@
 
 #include "engine/core/node.h"
 
-namespace engine
-{
-class TweenPosition;
-}
-
 /// Gives the children of its node their places, and does nothing else with them. A line is a column of a horizontal
 /// grid and a row of a vertical one.
 class DlgGridBase : public engine::Component
@@ -62,10 +57,6 @@ public:
 
     static int SortByName(const Transform* a, const Transform* b);
 
-    /// The tween that moves the cell's own node: one that plays, or else that of its entrance.
-    static engine::TweenPosition* SlideOf(const engine::Node& cell);
-    /// Where that tween's cell stands when it isn't moved. The tween may lead there or away.
-    static vec3 PlaceWithout(const engine::TweenPosition& slide);
     /// Ends a SlideHold early.
     void ReleaseSlides();
 
@@ -90,14 +81,7 @@ protected:
     bool mIsCalledUpdateWhenInactive = false;
 
 private:
-    struct HeldSlide
-    {
-        engine::Ref<engine::TweenPosition> slide;
-        vec3 offset; // of the cell from its place
-    };
-
     void HoldTweens(bool isHeld);
 
-    std::vector<HeldSlide> mHeldSlides;
     bool mIsHeld = false, mIsEnabledToWait = false;
 };

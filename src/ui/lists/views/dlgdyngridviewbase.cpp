@@ -167,9 +167,8 @@ void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
             if (position < firstPosition)
                 return;
             cell.ProcessAllDefaultTween();
-            engine::TweenPosition* const slide = DlgGridBase::SlideOf(*cell.GetNode());
-            if (slide && slide->IsEnabled()) // or one that has just joined the others would show before its turn
-                slide->Sample(slide->tweenFactor(), false);
+            for (engine::TweenPosition* const slide : cell.PlayingSlides())
+                slide->Sample(slide->tweenFactor(), false); // or a new one would show before its turn
         });
 }
 
@@ -205,7 +204,8 @@ Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
         ZoDraxTools::SetChildIdentity(grid, node);
     if (node) // a slide that a script plays on the list sets off those of the source cell and the pool too
         for (engine::TweenPosition* const slide : node->GetAll<engine::TweenPosition>())
-            if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
+            if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
+                slide->style == engine::UITweener::Style::Once)
                 slide->Enable(false);
     return node ? node->Get<DlgCellSetting>() : nullptr;
 }

@@ -844,7 +844,8 @@ TEST_F(ScrollViews, RowsThatAScriptLetsSlideInComeToTheirPlacesWhateverHappensMe
     {
         Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes, leaves})});
         view->UseResPool = usesPool;
-        for (const char* const slide : {"(2, true, nil)", "(3, false, nil)"})
+        for (const char* const slide :
+             {"(2, true, nil)", "(3, false, nil)", "(3, true, nil) list:PlayViewTween(2, true, nil)"})
             for (const char* const meanwhile : {"list:SetCellCount(3) list:UpdateView(-1)", "list:AddCell()",
                                                 "list:RemoveCell(list:GetCell(0))", "list:PlayViewTween(2, true, nil)"})
             {
@@ -873,6 +874,15 @@ TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutGoOnWhenTheirListIsRefreshedAndCa
         Lua("list:PlayViewTween(2, true, nil)"), Step(70);
         EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
     }
+}
+
+TEST_F(ScrollViews, RowsThatTheirLayoutKeepsSwayingDoSoInTheirPlaces)
+{
+    const Json sways = Of("TweenPosition", {{"to", {30, 0, 0}}, {"style", "PingPong"}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({sways})});
+    Lua("fill(2)"), Step(25);
+    EXPECT_GT(view->GetCell(1)->GetCenterPos().x, 1);
+    EXPECT_NEAR(view->GetCell(1)->GetCenterPos().y, -100, 0.1);
 }
 
 TEST_F(ScrollViews, ARecycledListThatAScriptLetsSlideInFromTheSideKeepsItsItems)
