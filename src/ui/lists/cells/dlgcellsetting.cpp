@@ -183,6 +183,8 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
 
 void DlgCellSetting::Renew()
 {
+    if (PlayingSlides().empty())
+        mPlace.reset();
     UnlockClick();
     if (!IsEnable())
         SetEnable(true);
@@ -295,15 +297,25 @@ std::vector<engine::TweenPosition*> DlgCellSetting::PlayingSlides() const
 void DlgCellSetting::HoldSlides(bool isHeld)
 {
     const auto slides = PlayingSlides();
-    if (isHeld && !slides.empty())
-        return engine::TweenPosition::Place(*GetNode(), mPlace, false);
-    const engine::vec3 last = std::exchange(mPlace, GetTransform().LocalPosition());
+    if (isHeld)
+        return slides.empty() ? mPlace.reset() : TakePlace();
+    if (!mPlace) // at rest, or a script has only just begun to slide it
+        return;
+    const engine::vec3 way = GetTransform().LocalPosition() - *mPlace;
+    *mPlace += way;
     for (engine::TweenPosition* const slide : slides)
     {
-        slide->from += mPlace - last;
-        slide->to += mPlace - last;
+        slide->from += way;
+        slide->to += way;
         slide->Sample(slide->tweenFactor(), false);
     }
+}
+
+/// Puts a cell that is sliding where it stands without that.
+void DlgCellSetting::TakePlace()
+{
+    mPlace = mPlace.value_or(engine::TweenPosition::Destination(*GetNode()));
+    engine::TweenPosition::Place(*GetNode(), *mPlace, false);
 }
 
 void DlgCellSetting::HoldTweens(bool isHeld)
@@ -392,7 +404,7 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
     if (!PlayingSlides().empty())
-        engine::TweenPosition::Place(*GetNode(), mPlace, false);
+        TakePlace();
     mPlace = GetTransform().LocalPosition();
     slide->from = pattern->from + slide->value();
     slide->to = pattern->to + slide->value();

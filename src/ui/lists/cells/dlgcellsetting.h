@@ -139,6 +139,7 @@ private:
     void InitCellTweenSelectChange();
     void FindSurroundings();
     void HoldSlides(bool isHeld);
+    void TakePlace();
     void ApplyChanges(bool ofTweenSelect, bool isSelected);
     void DropWrapperCallbacks();
     void EndLostGrays();
@@ -147,7 +148,7 @@ private:
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
-    engine::vec3 mPlace{0}; // from its layout; slides lead there or away
+    std::optional<engine::vec3> mPlace; // without the slides that lead there or away
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

@@ -885,6 +885,27 @@ TEST_F(ScrollViews, RowsThatTheirLayoutKeepsSwayingDoSoInTheirPlaces)
     EXPECT_NEAR(view->GetCell(1)->GetCenterPos().y, -100, 0.1);
 }
 
+TEST_F(ScrollViews, RowsThatTheirScriptLetsSlideInAsItFillsThemComeToTheirPlaces)
+{
+    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    for (const auto& [kind, grid] :
+         {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent")})
+        for (const bool usesPool : {false, true})
+        {
+            Show(
+                {.view = kind, .grid = grid, .fields = {{"UseResPool", usesPool}}, .cellTweens = Json::array({comes})});
+            Lua("function create(cell) cell:PlayTween(2, true, nil) end");
+            for (const char* const fill : {"fill(4)", "list:UpdateView(-1)", "list:UpdateViewOnly(-1)",
+                                           "list:SetCellCount(1) list:UpdateView(-1)", "list:AddCell() list:AddCell()"})
+            {
+                Lua(fill), Step(60);
+                for (int row = 0; row < view->GetCellCount(); ++row)
+                    EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1)
+                        << kind << usesPool << fill;
+            }
+        }
+}
+
 TEST_F(ScrollViews, ARecycledListThatAScriptLetsSlideInFromTheSideKeepsItsItems)
 {
     for (const bool isHorizontal : {false, true})
