@@ -331,9 +331,8 @@ void DlgCellSetting::HoldTweens(bool isHeld)
     for (std::size_t i = 0; mTweens && i < mTweens->size(); ++i)
         if (const Ref<engine::UITweener> tween = (*mTweens)[isHeld ? i : mTweens->size() - 1 - i];
             tween && tween->IsEnabled() && tween->style == engine::UITweener::Style::Once &&
-            (tween->GetNode() == GetNode() ? !dynamic_cast<engine::TweenPosition*>(tween.Get())
-                                           : tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW)) &&
-            OnlyShapes(*tween))
+            tween->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
+            (tween->GetNode() != GetNode() || !dynamic_cast<engine::TweenPosition*>(tween.Get())) && OnlyShapes(*tween))
             hold(*tween, 1);
 }
 

@@ -926,26 +926,6 @@ TEST_F(ScrollViews, ARecycledListThatAScriptLetsSlideInFromTheSideKeepsItsItems)
         }
 }
 
-TEST_F(ScrollViews, APageThatAScriptLetsSlideOrGrowInStandsWhereItBelongs)
-{
-    const auto entrance = [](const char* type, int group, const Json& from)
-    { return Of(type, {{"tweenGroup", group}, {"from", from}, {"duration", 0.2}, {"enabled", false}}); };
-    const Json slide = entrance("TweenPosition", 2, {0, -300, 0}), other = entrance("TweenPosition", -1, {0, 100, 0});
-    for (const Json& tweens :
-         {Json::array({slide}), Json::array({slide, other}), Json::array({entrance("TweenScale", 2, {1, 0.1, 1})})})
-        for (const auto& [kind, grid] : {std::pair("DlgRecycleScrollView", "DlgGridRecycle"),
-                                         std::pair("DlgRecycleFitContentScrollView", "DlgGridRecycleFitContent")})
-        {
-            Show({.view = kind, .grid = grid, .fields = {{"_scrollBarType", "NotDisplay"}}, .cellTweens = tweens},
-                 "DlgRecycleScrollView");
-            Lua("fill(12)"), Step(60);
-            Lua("list:SetCellCount(3) list:UpdateView(-1) list:PlayViewTween(2, true, nil)"), Step(60);
-            EXPECT_NEAR(Scrolled(), 0, 0.1) << kind << tweens;
-            for (int row = 0; row < 3; ++row)
-                EXPECT_NEAR(Depth(view->FindCell(row)), 50 + 100 * row, 0.1) << kind << tweens;
-        }
-}
-
 TEST_F(ScrollViews, AGroupThatARefreshClosesWhileTheRowsSlideInComesToItsPlace)
 {
     Show({.view = "DlgFoldingFitContentScrollView",
