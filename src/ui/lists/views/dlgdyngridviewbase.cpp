@@ -108,13 +108,11 @@ bool DlgDynGridViewBase::ResizeCellList()
 void DlgDynGridViewBase::_UpdateCells()
 {
     HOOK_VOID(this);
-    const bool isWhole = ForEachCell(
-        [this](DlgCellSetting& cell, int position)
-        {
-            if (!mIsUpdateOnly)
-                cell.SetLocalPos(engine::vec3(0));
-            UpdateCell(&cell, position);
-        });
+    if (!mIsUpdateOnly)
+        ForEachCell([](DlgCellSetting& cell, int) { cell.SetLocalPos(engine::vec3(0)); });
+    if (_uiGridBase)
+        _uiGridBase->ReleaseSlides(); // their script may let them slide in anew
+    const bool isWhole = ForEachCell([this](DlgCellSetting& cell, int position) { UpdateCell(&cell, position); });
     if (!isWhole || mIsUpdateOnly)
         return;
     Reposition();

@@ -897,12 +897,13 @@ TEST_F(ScrollViews, RowsThatTheirScriptLetsSlideInAsItFillsThemComeToTheirPlaces
             Lua("function create(cell) cell:PlayTween(2, true, nil) end");
             for (const char* const fill : {"fill(4)", "list:UpdateView(-1)", "list:UpdateViewOnly(-1)",
                                            "list:SetCellCount(1) list:UpdateView(-1)", "list:AddCell() list:AddCell()"})
-            {
-                Lua(fill), Step(60);
-                for (int row = 0; row < view->GetCellCount(); ++row)
-                    EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1)
-                        << kind << usesPool << fill;
-            }
+                for (const char* const meanwhile : {"", "list:UpdateView(-1)"})
+                {
+                    Lua(fill), Step(5), Lua(meanwhile), Step(60);
+                    for (int row = 0; row < view->GetCellCount(); ++row)
+                        EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1)
+                            << kind << usesPool << fill << meanwhile;
+                }
         }
 }
 
