@@ -190,6 +190,13 @@ TEST_F(DialogLife, AnAnchoredPartThatIsFirstShownOnTheWayInKeepsItsPlace)
         panel->Close();
         Step();
     }
+
+    const Panel panel = Open("A");
+    Step(5), panel->Reject(), Step(5), panel->Recover(), Step(20);
+    engine::Transform& late = panel->GetStellet()->Find("Window/Page/Corner")->GetTransform();
+    EXPECT_LT(glm::distance(late.LocalPosition(), {960, 540, 0}), 1) << engine::ToText(late.LocalPosition());
+    late.LocalPosition({700, 300, 0}), Step(2);
+    EXPECT_EQ(late.LocalPosition().x, 700) << "its script can't move it";
 }
 
 TEST_F(DialogLife, WhatSlidesInToWhereItStandsGetsThere)

@@ -135,10 +135,12 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
 void ZoDlgPanel::PanelShowTweenOnFinish()
 {
     HOOK_VOID(this);
-    if (mShowState != UIShowState::PlayOpen)
+    const bool isOpening = mShowState == UIShowState::PlayOpen;
+    if (isOpening || mShowState == UIShowState::Show) // others may have kept it away on its way
+        HoldLateParts(false);
+    if (!isOpening)
         return;
     mShowState = UIShowState::Show;
-    HoldLateParts(false);
     // Another tween that its script plays on the dialog itself ends the play, but not what is on its way.
     const auto* const play = GetComponent<engine::UIPlayTween>();
     if (std::exchange(mHasOpenTween, false) && play && play->tweenGroup != static_cast<int>(UIDefaultTweenID::PANEL))
