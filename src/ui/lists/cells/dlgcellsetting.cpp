@@ -402,8 +402,13 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
-    if (!PlayingSlides().empty())
+    const auto others = PlayingSlides();
+    if (!others.empty())
         TakePlace();
+    for (engine::TweenPosition* const other : others)
+        if (other != slide && other->style == engine::UITweener::Style::Once &&
+            tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
+            other->Enable(false); // or the cell would end where the slower one leads
     mPlace = GetTransform().LocalPosition();
     slide->from = pattern->from + slide->value();
     slide->to = pattern->to + slide->value();

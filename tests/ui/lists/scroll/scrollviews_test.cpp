@@ -838,7 +838,8 @@ TEST_F(ScrollViews, ARowThatJoinsAListWhileItsRowsSlideInWaitsForItsTurnBesideIt
 
 TEST_F(ScrollViews, RowsThatAScriptLetsSlideInComeToTheirPlacesWhateverHappensMeanwhile)
 {
-    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    const Json comes =
+        Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"duration", 0.5}, {"enabled", false}});
     const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
     for (const bool usesPool : {false, true})
     {
