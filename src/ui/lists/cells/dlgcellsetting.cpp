@@ -183,8 +183,6 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
 
 void DlgCellSetting::Renew()
 {
-    if (PlayingSlides().empty())
-        mPlace.reset();
     UnlockClick();
     if (!IsEnable())
         SetEnable(true);
@@ -296,26 +294,31 @@ std::vector<engine::TweenPosition*> DlgCellSetting::PlayingSlides() const
 
 void DlgCellSetting::HoldSlides(bool isHeld)
 {
-    const auto slides = PlayingSlides();
     if (isHeld)
-        return slides.empty() ? mPlace.reset() : TakePlace();
-    if (!mPlace) // at rest, or a script has only just begun to slide it
-        return;
-    const engine::vec3 way = GetTransform().LocalPosition() - *mPlace;
-    *mPlace += way;
-    for (engine::TweenPosition* const slide : slides)
     {
-        slide->from += way;
-        slide->to += way;
-        slide->Sample(slide->tweenFactor(), false);
+        if (PlayingSlides().empty())
+            return;
+        mPlace = mPlace.value_or(engine::TweenPosition::Destination(*GetNode()));
+        return engine::TweenPosition::Place(*GetNode(), *mPlace, false);
     }
+    const engine::vec3 place = GetTransform().LocalPosition(), way = place - mPlace.value_or(place);
+    mPlace = place;
+    for (const auto& component : GetNode()->Components())
+        if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get()); slide && !slide->worldSpace)
+        {
+            slide->from += way; // also before a script plays it
+            slide->to += way;
+            if (slide->IsEnabled())
+                slide->Sample(slide->tweenFactor(), false);
+        }
 }
 
-/// Puts a cell that is sliding where it stands without that.
-void DlgCellSetting::TakePlace()
+void DlgCellSetting::EndWaysOut()
 {
-    mPlace = mPlace.value_or(engine::TweenPosition::Destination(*GetNode()));
-    engine::TweenPosition::Place(*GetNode(), *mPlace, false);
+    for (engine::TweenPosition* const slide : PlayingSlides())
+        if (slide->style == engine::UITweener::Style::Once &&
+            !engine::Near(slide->IsPlayForward() ? slide->to : slide->from, GetTransform().LocalPosition()))
+            slide->Enable(false);
 }
 
 void DlgCellSetting::HoldTweens(bool isHeld)
@@ -403,13 +406,11 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
     const auto others = PlayingSlides();
-    if (!others.empty())
-        TakePlace();
+    HoldSlides(!others.empty());
     for (engine::TweenPosition* const other : others)
         if (other != slide && other->style == engine::UITweener::Style::Once &&
             tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
             other->Enable(false); // or the cell would end where the slower one leads
-    mPlace = GetTransform().LocalPosition();
     slide->from = pattern->from + slide->value();
     slide->to = pattern->to + slide->value();
 }

@@ -101,6 +101,10 @@ public:
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
     /// The tweens that are moving the cell's own node.
     std::vector<engine::TweenPosition*> PlayingSlides() const;
+    /// Puts a sliding cell in its place, or lets it slide on beside the place that it has got meanwhile.
+    void HoldSlides(bool isHeld);
+    /// Stops the slides of a held cell that lead away from its place.
+    void EndWaysOut();
     /// Whether the cell was given another place since its slide was prepared.
     bool HasLeftItsSlide() const;
     virtual void OnDefaultTweenFinish();
@@ -138,8 +142,6 @@ protected:
 private:
     void InitCellTweenSelectChange();
     void FindSurroundings();
-    void HoldSlides(bool isHeld);
-    void TakePlace();
     void ApplyChanges(bool ofTweenSelect, bool isSelected);
     void DropWrapperCallbacks();
     void EndLostGrays();
@@ -148,7 +150,7 @@ private:
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
-    std::optional<engine::vec3> mPlace; // without the slides that lead there or away
+    std::optional<engine::vec3> mPlace; // without the slides, which all begin and end beside it
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

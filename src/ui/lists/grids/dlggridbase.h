@@ -57,6 +57,7 @@ public:
 
     static int SortByName(const Transform* a, const Transform* b);
 
+    bool IsHeld() const { return mIsHeld; }
     /// Ends a SlideHold early.
     void ReleaseSlides();
 

@@ -121,9 +121,6 @@ void DlgRecycleScrollView::_UpdateCells()
     const int jumpIndex = mIsUpdateOnly ? -1 : mDefaultSelectedIndex;
     mLayout = Layout::None;
     NumberObjects(0);
-    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
-        if (cell)
-            cell->SetLocalPos(engine::vec3(0));
     if (jumpIndex >= 0)
         ShowObjects();
     else

@@ -68,6 +68,13 @@ void DlgDynGridViewBase::_UpdateView()
         return;
     {
         const DlgGridBase::SlideHold hold(_uiGridBase);
+        if (!mIsUpdateOnly)
+            ForEachCell(
+                [](DlgCellSetting& cell, int)
+                {
+                    cell.EndWaysOut(); // or the list would stay empty
+                    cell.SetLocalPos(engine::vec3(0));
+                });
         _UpdateCells();
     }
     if (generation != mGeneration)
@@ -108,10 +115,6 @@ bool DlgDynGridViewBase::ResizeCellList()
 void DlgDynGridViewBase::_UpdateCells()
 {
     HOOK_VOID(this);
-    if (!mIsUpdateOnly)
-        ForEachCell([](DlgCellSetting& cell, int) { cell.SetLocalPos(engine::vec3(0)); });
-    if (_uiGridBase)
-        _uiGridBase->ReleaseSlides(); // their script may let them slide in anew
     const bool isWhole = ForEachCell([this](DlgCellSetting& cell, int position) { UpdateCell(&cell, position); });
     if (!isWhole || mIsUpdateOnly)
         return;
@@ -145,7 +148,15 @@ void DlgDynGridViewBase::InitCell(int index, int realIndex, bool checkCurSelect)
     if (IsTesting())
         return getReady();
     cell->SetBeforeCreateCellCallback(getReady);
+    const auto isHeld = [&] { return _uiGridBase && _uiGridBase->IsHeld() && cell->GetNode(); };
+    if (isHeld()) // in the place that it has got since
+    {
+        cell->HoldSlides(false);
+        cell->HoldSlides(true);
+    }
     mCreateCellCallback(cell, realIndex);
+    if (isHeld())
+        cell->HoldSlides(true); // its script may have let it slide in anew
 }
 
 std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const
@@ -205,7 +216,10 @@ Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
             if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
                 slide->style == engine::UITweener::Style::Once)
                 slide->Enable(false);
-    return node ? node->Get<DlgCellSetting>() : nullptr;
+    DlgCellSetting* const cell = node ? node->Get<DlgCellSetting>() : nullptr;
+    if (cell)
+        cell->HoldSlides(false); // those of a pooled one still lead to its last place
+    return cell;
 }
 
 Ref<DlgCellSetting> DlgDynGridViewBase::TakeCell(int position)

@@ -859,7 +859,7 @@ TEST_F(ScrollViews, RowsThatAScriptLetsSlideInComeToTheirPlacesWhateverHappensMe
     }
 }
 
-TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutGoOnWhenTheirListIsRefreshedAndCanComeBackAtOnce)
+TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutAreBackWhenTheirListIsFilledAnew)
 {
     const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
     const Json comesToItsPlace =
@@ -870,10 +870,16 @@ TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutGoOnWhenTheirListIsRefreshedAndCa
         Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({way, leaves})});
         Lua("fill(2) list:PlayViewTween(3, true, nil)"), Step(10);
         const float place = view->GetCell(1)->GetCenterPos().x;
-        Lua("list:UpdateView(-1)"), Step();
+        Lua("list:UpdateViewOnly(-1)"), Step();
         EXPECT_LT(view->GetCell(1)->GetCenterPos().x, place);
-        Lua("list:PlayViewTween(2, true, nil)"), Step(70);
-        EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
+        for (const char* const next : {"list:UpdateView(-1)", "list:PlayViewTween(2, true, nil)",
+                                       "list:PlayViewTween(3, true, function() list:UpdateView(-1) end)"
+                                       " list:PlayViewTween(2, true, nil)"})
+        {
+            Lua(next), Step(70);
+            EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1) << next;
+            Lua("list:PlayViewTween(3, true, nil)"), Step(10);
+        }
     }
 }
 
@@ -888,22 +894,28 @@ TEST_F(ScrollViews, RowsThatTheirLayoutKeepsSwayingDoSoInTheirPlaces)
 
 TEST_F(ScrollViews, RowsThatTheirScriptLetsSlideInAsItFillsThemComeToTheirPlaces)
 {
-    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
     for (const auto& [kind, grid] :
-         {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent")})
-        for (const bool usesPool : {false, true})
+         {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent"),
+          std::pair("DlgRecycleScrollView", "DlgGridRecycle")})
+        for (const bool endsWhereItIs : {false, true})
         {
-            Show(
-                {.view = kind, .grid = grid, .fields = {{"UseResPool", usesPool}}, .cellTweens = Json::array({comes})});
+            const Json comes =
+                Of("TweenPosition",
+                   {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"toUseCurrent", endsWhereItIs}, {"enabled", false}});
+            Show({.view = kind,
+                  .grid = grid,
+                  .fields = {{"UseResPool", endsWhereItIs}},
+                  .cellTweens = Json::array({comes})});
             Lua("function create(cell) cell:PlayTween(2, true, nil) end");
             for (const char* const fill : {"fill(4)", "list:UpdateView(-1)", "list:UpdateViewOnly(-1)",
-                                           "list:SetCellCount(1) list:UpdateView(-1)", "list:AddCell() list:AddCell()"})
-                for (const char* const meanwhile : {"", "list:UpdateView(-1)"})
+                                           "list:SetCellCount(1) list:UpdateView(-1)", "list:AddCell() list:AddCell()",
+                                           "list:SetCellCount(12) list:UpdateView(-1) list:ScrollToBottom()"})
+                for (const char* const meanwhile : {"", "list:UpdateViewOnly(-1)", "list:UpdateView(-1)"})
                 {
                     Lua(fill), Step(5), Lua(meanwhile), Step(60);
-                    for (int row = 0; row < view->GetCellCount(); ++row)
-                        EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {0, -100 * row}), 0.1)
-                            << kind << usesPool << fill << meanwhile;
+                    for (const auto& cell : view->GetCellList())
+                        EXPECT_LT(glm::distance(cell->GetCenterPos(), {0, -100 * cell->Index()}), 0.1)
+                            << kind << endsWhereItIs << fill << meanwhile;
                 }
         }
 }
