@@ -77,7 +77,8 @@ protected:
         UIManager::ReleaseInstance();
         Start({{"all.bundle", {files}}});
         engine::Gestures::CreateInstance();
-        engine::Node::New("loops")->Add<Loops>();
+        engine::DestroyNow(mLoops); // a second start's would play everything twice as fast
+        (mLoops = engine::Node::New("loops"))->Add<Loops>();
         ZoXmlConfigMan::Instance().Init();
         UI().Init();
         script::State::Create().Start();
@@ -131,4 +132,7 @@ protected:
 
     Content::Files files;
     int complaintsOfStart = 0;
+
+private:
+    engine::Ref<engine::Node> mLoops;
 };
