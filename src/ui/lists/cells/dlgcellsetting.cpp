@@ -23,6 +23,16 @@ bool IsOfKind(const SelectChange* change, SelectChange::SelectType kind)
     return change && change->_selectType == kind;
 }
 
+/// Whether it is the slide that has put its node where it is.
+bool HasPlaced(engine::TweenPosition* slide)
+{
+    const engine::vec3 here = slide->value();
+    slide->Sample(slide->tweenFactor(), false);
+    const bool isSo = engine::Near(slide->value(), here);
+    slide->value(here);
+    return isSo;
+}
+
 engine::TweenPosition* SlideOf(const SelectChange* change)
 {
     return change && change->_target ? change->_target->Get<engine::TweenPosition>() : nullptr;
@@ -296,13 +306,19 @@ void DlgCellSetting::HoldSlides(bool isHeld)
 {
     if (isHeld)
     {
-        if (PlayingSlides().empty())
-            return;
-        mPlace = mPlace.value_or(engine::TweenPosition::Destination(*GetNode()));
-        return engine::TweenPosition::Place(*GetNode(), *mPlace, false);
+        if (std::ranges::any_of(PlayingSlides(), HasPlaced)) // else a script has just put it elsewhere
+        {
+            mPlace = mPlace.value_or(engine::TweenPosition::Destination(*GetNode()));
+            engine::TweenPosition::Place(*GetNode(), *mPlace, false);
+        }
+        mHeldAt = mHeldAt.value_or(GetTransform().LocalPosition());
+        return;
     }
-    const engine::vec3 place = GetTransform().LocalPosition(), way = place - mPlace.value_or(place);
-    mPlace = place;
+    const engine::vec3 here = GetTransform().LocalPosition(), last = mPlace.value_or(here);
+    // Along an axis on which it stayed while it was held, it may be where a script has moved it.
+    const auto wasLaidOut = glm::notEqual(here, std::exchange(mHeldAt, std::nullopt).value_or(last));
+    const engine::vec3 way = glm::mix(engine::vec3(0), here - last, wasLaidOut);
+    mPlace = last + way;
     for (const auto& component : GetNode()->Components())
         if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get()); slide && !slide->worldSpace)
         {
@@ -412,7 +428,8 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
             tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
             other->Enable(false); // or the cell would end where the slower one leads
     slide->from = pattern->from + slide->value();
-    slide->to = pattern->to + slide->value();
+    slide->to = (pattern->toUseCurrent ? engine::vec3(0) : pattern->to) + slide->value();
+    slide->toUseCurrent = false; // or it would end halfway when it is started again
 }
 
 bool DlgCellSetting::HasLeftItsSlide() const
@@ -423,11 +440,7 @@ bool DlgCellSetting::HasLeftItsSlide() const
     engine::TweenPosition* const slide = entrance != slides.end() ? *entrance : nullptr;
     if (!slide || slide->IsEnabled() || slide->value() == (slide->IsPlayForward() ? slide->to : slide->from))
         return false;
-    const engine::vec3 place = slide->value();
-    slide->Sample(slide->tweenFactor(), false);
-    const bool isWhereItWasStopped = engine::Near(slide->value(), place);
-    slide->value(place);
-    return !isWhereItWasStopped;
+    return !HasPlaced(slide);
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()

@@ -150,7 +150,8 @@ private:
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
-    std::optional<engine::vec3> mPlace; // without the slides, which all begin and end beside it
+    std::optional<engine::vec3> mPlace;  // without the slides, which all begin and end beside it
+    std::optional<engine::vec3> mHeldAt; // where it was when HoldSlides began
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

@@ -883,6 +883,44 @@ TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutAreBackWhenTheirListIsFilledAnew)
     }
 }
 
+TEST_F(ScrollViews, RowsThatAScriptSendsAwayOrMovesItselfComeBackWhenTheirListWasRefreshedMeanwhile)
+{
+    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes, leaves})});
+    Lua("fill(3) row = list:GetCell(1)");
+    for (const char* const moves :
+         {"row:PlayTween(3, true, nil)",
+          "local p = row.localPosition row:StartChangePosition(p + vec3(50, 0, 0), p, true, row, 1, 0, true, nil)"})
+    {
+        Lua(moves), Step(20), Lua("list:UpdateViewOnly(-1)"), Step(60);
+        Lua("row:PlayTween(2, true, nil)"), Step(10);
+        EXPECT_GT(view->GetCell(1)->GetCenterPos().x, 300) << moves;
+        Step(60);
+        EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1) << moves;
+    }
+}
+
+TEST_F(ScrollViews, RowsThatTheirScriptPutsAsideKeepThatWhenTheyAreFilledAnewWhileTheyEnter)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .slidesFrom = {300, 0, 0}});
+    Lua("function create(cell) cell.localPosition = vec3(cell.Index * 40, 0, 0) end fill(3)");
+    Step(5), Lua("list:UpdateView(-1)"), Step(60);
+    for (const int row : {0, 1, 2})
+        EXPECT_LT(glm::distance(view->GetCell(row)->GetCenterPos(), {40 * row, -100 * row}), 0.1) << row;
+}
+
+TEST_F(ScrollViews, RowsThatEndTheirSlideWhereTheyAreDoSoAlsoWhenItIsStartedTwice)
+{
+    const Json comes =
+        Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"toUseCurrent", true}, {"enabled", false}});
+    const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes, leaves})});
+    Lua(R"(fill(2) list:PlayViewTween(3, true, function() list:UpdateView(-1) list:PlayViewTween(2, true, nil) end))");
+    Step(5), Lua("list:PlayViewTween(2, true, nil)"), Step(70);
+    EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
+}
+
 TEST_F(ScrollViews, RowsThatTheirLayoutKeepsSwayingDoSoInTheirPlaces)
 {
     const Json sways = Of("TweenPosition", {{"to", {30, 0, 0}}, {"style", "PingPong"}});
