@@ -4,6 +4,7 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/tween/widgettweens.h"
 #include "foundation/nodes/transformextensions.h"
+#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
@@ -21,16 +22,6 @@ const auto cellSettingType = engine::Register<DlgCellSetting>("DlgCellSetting").
 bool IsOfKind(const SelectChange* change, SelectChange::SelectType kind)
 {
     return change && change->_selectType == kind;
-}
-
-/// Whether it is the slide that has put its node where it is.
-bool HasPlaced(engine::TweenPosition* slide)
-{
-    const engine::vec3 here = slide->value();
-    slide->Sample(slide->tweenFactor(), false);
-    const bool isSo = engine::Near(slide->value(), here);
-    slide->value(here);
-    return isSo;
 }
 
 engine::TweenPosition* SlideOf(const SelectChange* change)
@@ -293,53 +284,38 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
-std::vector<engine::TweenPosition*> DlgCellSetting::PlayingSlides() const
+std::vector<engine::TweenPosition*> DlgCellSetting::Slides() const
 {
-    std::vector<engine::TweenPosition*> slides;
-    for (const auto& component : GetNode()->Components())
-        if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get()); slide && slide->IsEnabled())
-            slides.push_back(slide);
+    auto slides = GetNode() ? GetNode()->GetAll<engine::TweenPosition>() : std::vector<engine::TweenPosition*>();
+    std::erase_if(slides, [](const engine::TweenPosition* slide) { return slide->worldSpace; });
     return slides;
 }
 
-void DlgCellSetting::HoldSlides(bool isHeld)
+void DlgCellSetting::TieSlides()
 {
-    if (isHeld)
-    {
-        if (std::ranges::any_of(PlayingSlides(), HasPlaced)) // else a script has just put it elsewhere
-        {
-            mPlace = mPlace.value_or(engine::TweenPosition::Destination(*GetNode()));
-            engine::TweenPosition::Place(*GetNode(), *mPlace, false);
-        }
-        mHeldAt = mHeldAt.value_or(GetTransform().LocalPosition());
-        return;
-    }
-    const engine::vec3 here = GetTransform().LocalPosition(), last = mPlace.value_or(here);
-    // Along an axis on which it stayed while it was held, it may be where a script has moved it.
-    const auto wasLaidOut = glm::notEqual(here, std::exchange(mHeldAt, std::nullopt).value_or(last));
-    const engine::vec3 way = glm::mix(engine::vec3(0), here - last, wasLaidOut);
-    mPlace = last + way;
-    for (const auto& component : GetNode()->Components())
-        if (auto* const slide = dynamic_cast<engine::TweenPosition*>(component.Get()); slide && !slide->worldSpace)
-        {
-            slide->from += way; // also before a script plays it
-            slide->to += way;
-            if (slide->IsEnabled())
-                slide->Sample(slide->tweenFactor(), false);
-        }
+    const auto slides = Slides();
+    if (!slides.empty())
+        ZoDraxTools::GetOrAddComponent<engine::Detour>(GetNode())->Restart();
+    for (engine::TweenPosition* const slide : slides)
+        if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
+            slide->style == engine::UITweener::Style::Once)
+            slide->Enable(false); // one that a script plays on the list sets off those of the source cell and pool too
 }
 
-void DlgCellSetting::EndWaysOut()
+void DlgCellSetting::EndSlidesOut()
 {
-    for (engine::TweenPosition* const slide : PlayingSlides())
+    for (engine::TweenPosition* const slide : Slides())
         if (slide->style == engine::UITweener::Style::Once &&
-            !engine::Near(slide->IsPlayForward() ? slide->to : slide->from, GetTransform().LocalPosition()))
+            (slide->IsPlayForward() ? slide->to : slide->from) != engine::vec3(0))
             slide->Enable(false);
+    if (auto* const detour = GetNode()->Get<engine::Detour>())
+        detour->Way(engine::vec3(0));
 }
 
 void DlgCellSetting::HoldTweens(bool isHeld)
 {
-    HoldSlides(isHeld);
+    if (auto* const detour = GetNode()->Get<engine::Detour>())
+        detour->Suspend(isHeld);
     const auto hold = [isHeld](engine::UITweener& tween, float factor)
     { tween.Sample(isHeld ? factor : tween.tweenFactor(), false); };
     for (const Ref<SelectChange>& change : mChangeSelectTweenList)
@@ -417,30 +393,12 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
                        _animDiffTime * static_cast<float>(mIndex - (mParentView ? mParentView->LowestIndex() : 0));
     destTween->SetOnFinished({this, &DlgCellSetting::OnDefaultTweenFinish});
 
-    auto* const slide = dynamic_cast<engine::TweenPosition*>(destTween);
-    const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
-    if (!slide || !pattern || slide->GetNode() != GetNode())
+    if (tweenGroupID == static_cast<int>(UIDefaultTweenID::BASE_VIEW) || destTween->GetNode() != GetNode() ||
+        !dynamic_cast<engine::TweenPosition*>(destTween))
         return;
-    const auto others = PlayingSlides();
-    HoldSlides(!others.empty());
-    for (engine::TweenPosition* const other : others)
-        if (other != slide && other->style == engine::UITweener::Style::Once &&
-            tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
-            other->Enable(false); // or the cell would end where the slower one leads
-    slide->from = pattern->from + slide->value();
-    slide->to = (pattern->toUseCurrent ? engine::vec3(0) : pattern->to) + slide->value();
-    slide->toUseCurrent = false; // or it would end halfway when it is started again
-}
-
-bool DlgCellSetting::HasLeftItsSlide() const
-{
-    const auto slides = GetNode() ? GetNode()->GetAll<engine::TweenPosition>() : std::vector<engine::TweenPosition*>();
-    const auto entrance =
-        std::ranges::find(slides, static_cast<int>(UIDefaultTweenID::BASE_VIEW), &engine::UITweener::tweenGroup);
-    engine::TweenPosition* const slide = entrance != slides.end() ? *entrance : nullptr;
-    if (!slide || slide->IsEnabled() || slide->value() == (slide->IsPlayForward() ? slide->to : slide->from))
-        return false;
-    return !HasPlaced(slide);
+    for (engine::TweenPosition* const slide : Slides())
+        if (slide != destTween && slide->style == engine::UITweener::Style::Once)
+            slide->Enable(false); // or the cell would end where the slower one leads
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()

@@ -96,17 +96,15 @@ public:
 
     // Entrance tweens
     void ProcessAllDefaultTween();
-    /// Delays the tweens by the cell's index, and lets a slide of the cell end where the cell stands now.
+    /// Delays the tweens by the cell's index.
     void ProcessAllTween(int tweenGroupID);
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
-    /// The tweens that are moving the cell's own node.
-    std::vector<engine::TweenPosition*> PlayingSlides() const;
-    /// Puts a sliding cell in its place, or lets it slide on beside the place that it has got meanwhile.
-    void HoldSlides(bool isHeld);
-    /// Stops the slides of a held cell that lead away from its place.
-    void EndWaysOut();
-    /// Whether the cell was given another place since its slide was prepared.
-    bool HasLeftItsSlide() const;
+    /// The tweens that move the cell's own node.
+    std::vector<engine::TweenPosition*> Slides() const;
+    /// Lets its slides lead to and from whatever place its layout gives it.
+    void TieSlides();
+    /// Ends the slides that lead away from the cell's place, and takes it back there.
+    void EndSlidesOut();
     virtual void OnDefaultTweenFinish();
     /// The tweeners on and below the cell, without those of the selection's markers, which come and go.
     Tweens FindOwnTweens() const;
@@ -150,8 +148,6 @@ private:
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
-    std::optional<engine::vec3> mPlace;  // without the slides, which all begin and end beside it
-    std::optional<engine::vec3> mHeldAt; // where it was when HoldSlides began
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

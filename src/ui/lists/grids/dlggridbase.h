@@ -57,7 +57,6 @@ public:
 
     static int SortByName(const Transform* a, const Transform* b);
 
-    bool IsHeld() const { return mIsHeld; }
     /// Ends a SlideHold early.
     void ReleaseSlides();
 

@@ -213,9 +213,6 @@ void DlgCellViewBase::PlayCellTween()
 {
     HOOK_VOID(this);
     const Ref<DlgCellViewBase> keep = this;
-    if (GetNode()) // this also plays the cells of lists that are in a cell
-        for (DlgCellViewBase* const view : GetNode()->GetAllBelow<DlgCellViewBase>(true))
-            view->BeforeCellTween();
     if (ZoUITools::PlayTween(GetNode(), static_cast<int>(UIDefaultTweenID::BASE_VIEW), true,
                              {this, &DlgCellViewBase::OnCellTweenFinish}))
         OnCellTweenPlay();

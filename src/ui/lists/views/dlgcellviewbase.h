@@ -98,7 +98,6 @@ protected:
             }
         return generation == mGeneration;
     }
-    virtual void BeforeCellTween() {}
     void Dead() override;
 
     Cells mCellList;

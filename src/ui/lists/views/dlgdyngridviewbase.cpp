@@ -72,7 +72,7 @@ void DlgDynGridViewBase::_UpdateView()
             ForEachCell(
                 [](DlgCellSetting& cell, int)
                 {
-                    cell.EndWaysOut(); // or the list would stay empty
+                    cell.EndSlidesOut(); // or the list would stay empty
                     cell.SetLocalPos(engine::vec3(0));
                 });
         _UpdateCells();
@@ -148,15 +148,7 @@ void DlgDynGridViewBase::InitCell(int index, int realIndex, bool checkCurSelect)
     if (IsTesting())
         return getReady();
     cell->SetBeforeCreateCellCallback(getReady);
-    const auto isHeld = [&] { return _uiGridBase && _uiGridBase->IsHeld() && cell->GetNode(); };
-    if (isHeld()) // in the place that it has got since
-    {
-        cell->HoldSlides(false);
-        cell->HoldSlides(true);
-    }
     mCreateCellCallback(cell, realIndex);
-    if (isHeld())
-        cell->HoldSlides(true); // its script may have let it slide in anew
 }
 
 std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCellSetting* cellSetting) const
@@ -165,7 +157,7 @@ std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCell
     return _sourceCellObj ? std::to_string(realIndex) + '_' + _sourceCellObj->Name() : "";
 }
 
-/// Prepares the entrance tweens. To be called right after a layout, while every cell stands where its slide must end.
+/// Prepares the entrance tweens.
 void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
 {
     if (_uiGridBase)
@@ -176,20 +168,9 @@ void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
             if (position < firstPosition)
                 return;
             cell.ProcessAllDefaultTween();
-            for (engine::TweenPosition* const slide : cell.PlayingSlides())
-                slide->Sample(slide->tweenFactor(), false); // or a new one would show before its turn
-        });
-}
-
-void DlgDynGridViewBase::BeforeCellTween()
-{
-    if (_uiGridBase)
-        _uiGridBase->ReleaseSlides();
-    ForEachCell(
-        [](DlgCellSetting& cell, int)
-        {
-            if (cell.HasLeftItsSlide())
-                cell.ProcessAllDefaultTween();
+            for (engine::TweenPosition* const slide : cell.Slides())
+                if (slide->IsEnabled())
+                    slide->Sample(slide->tweenFactor(), false); // or a new one would show before its turn
         });
 }
 
@@ -211,14 +192,9 @@ Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
     const Ref<engine::Node> node = UseResPool ? mResPool->GetRes(true) : ZoDraxTools::CreateChild(grid, _sourceCellObj);
     if (UseResPool)
         ZoDraxTools::SetChildIdentity(grid, node);
-    if (node) // a slide that a script plays on the list sets off those of the source cell and the pool too
-        for (engine::TweenPosition* const slide : node->GetAll<engine::TweenPosition>())
-            if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
-                slide->style == engine::UITweener::Style::Once)
-                slide->Enable(false);
     DlgCellSetting* const cell = node ? node->Get<DlgCellSetting>() : nullptr;
     if (cell)
-        cell->HoldSlides(false); // those of a pooled one still lead to its last place
+        cell->TieSlides();
     return cell;
 }
 

@@ -99,7 +99,6 @@ protected:
     {
         f(name, value);
     }
-    void BeforeCellTween() override;
     void Dead() override;
 
     engine::Ref<DlgCellSetting> mSourceCell;

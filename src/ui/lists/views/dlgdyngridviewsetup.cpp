@@ -158,10 +158,6 @@ void DlgDynGridViewBase::OnRelease()
     HOOK_OVER_VOID(DlgCellViewBase::OnRelease(), this);
     DlgCellViewBase::OnRelease();
     mIsCalledUpdateWhenInactive = false; // nobody would fill the cells
-    // The next opening from the cache plays the cells' tweens before anybody fills them. A recycling list lays them out
-    // anew then, and they would only enter in the order of their old items.
-    if (!IsRecycleView())
-        BeforeCellTween();
     mCreateCellCallback = nullptr;
     mOnUpdateViewCallback = nullptr;
     mSourceCellTweens.clear();
