@@ -159,7 +159,7 @@ TEST_F(Views, CellsSlideInToTheirOwnPlaces)
     {
         Fill(5, 1);
         const auto* const slide = node->Find("Grid/4_Cell")->Get<engine::TweenPosition>();
-        EXPECT_EQ(Place("4_Cell"), engine::vec2(200, -200));
+        EXPECT_EQ(slide->from, engine::vec3(200, -200, 0));
         EXPECT_FLOAT_EQ(slide->delay, 0.2f);
         Step(25);
         EXPECT_EQ(Place("4_Cell"), engine::vec2(0, -200));

@@ -9,7 +9,6 @@ namespace engine
 namespace
 {
 
-const auto detourType = Register<Detour>("Detour").Base<Component>();
 const auto positionTweenType = Register<TweenPosition>("TweenPosition").Base<UITweener>();
 const auto rotationTweenType = Register<TweenRotation>("TweenRotation").Base<UITweener>();
 const auto scaleTweenType = Register<TweenScale>("TweenScale").Base<UITweener>();
@@ -17,76 +16,17 @@ const auto transformTweenType = Register<TweenTransform>("TweenTransform").Base<
 
 } // namespace
 
-void Detour::Way(const vec3& way)
-{
-    const vec3 place = Place();
-    mWay = way;
-    Lead(place);
-}
-
-void Detour::Suspend(bool isSuspended)
-{
-    const vec3 place = Place();
-    mIsSuspended = isSuspended;
-    if (mWay != vec3(0))
-        Lead(place);
-}
-
-void Detour::Restart()
-{
-    mWay = vec3(0);
-    mIsSuspended = false;
-    mPlace = mHere = GetTransform().LocalPosition();
-}
-
-vec3 Detour::Place() const
-{
-    const vec3 here = GetTransform().LocalPosition();
-    return here == mHere ? mPlace : here; // else somebody has given it another one
-}
-
-void Detour::Lead(const vec3& place)
-{
-    mPlace = place;
-    TweenPosition::Place(*GetNode(), mIsSuspended ? place : place + mWay, false);
-    mHere = GetTransform().LocalPosition();
-}
-
-void Detour::Describe(Fields& f)
-{
-    f("mWay", mWay);
-    f("mPlace", mPlace);
-    f("mHere", mHere);
-}
-
-Detour* TweenPosition::GetDetour() const
-{
-    return GetNode() && !worldSpace ? GetNode()->Get<Detour>() : nullptr;
-}
-
 vec3 TweenPosition::value() const
 {
     HOOK(this);
-    if (const Detour* const detour = GetDetour())
-        return detour->Way();
     return !GetNode() ? vec3(0) : worldSpace ? GetTransform().Position() : GetTransform().LocalPosition();
 }
 
 void TweenPosition::value(const vec3& position)
 {
     HOOK_VOID(this, position);
-    if (Detour* const detour = GetDetour())
-        detour->Way(position);
-    else if (GetNode())
+    if (GetNode())
         Place(*GetNode(), position, worldSpace);
-}
-
-void TweenPosition::TakeCurrentValue(bool asStart)
-{
-    if (!asStart && GetDetour())
-        to = vec3(0);
-    else
-        ValueTweener::TakeCurrentValue(asStart);
 }
 
 void TweenPosition::Place(Node& node, const vec3& position, bool worldSpace)
@@ -105,8 +45,7 @@ vec3 TweenPosition::Destination(const Node& node)
 {
     for (const TweenPosition* const slide : node.GetAll<TweenPosition>())
         if (slide->IsEnabled() && slide->style == Style::Once && !slide->worldSpace)
-            return node.GetTransform().LocalPosition() + (slide->IsPlayForward() ? slide->to : slide->from) -
-                   slide->value();
+            return slide->IsPlayForward() ? slide->to : slide->from;
     return node.GetTransform().LocalPosition();
 }
 
@@ -122,7 +61,13 @@ void TweenPosition::SetDurationAndTargetPosInPlaying(float newDuration, const ve
 void TweenPosition::OnUpdate(float factor, bool isFinished)
 {
     HOOK_VOID(this, factor, isFinished);
+    if (isHeld)
+    {
+        isOwed = true;
+        return;
+    }
     value(glm::mix(from, to, factor));
+    lastPlace = value();
 }
 
 void TweenPosition::Describe(Fields& f)

@@ -7,31 +7,13 @@
 namespace engine
 {
 
-/// Makes the values of the node's TweenPositions ways from the place that others give it, as a list does to its cells.
-class Detour : public Component
-{
-public:
-    const vec3& Way() const { return mWay; }
-    void Way(const vec3& way);
-    /// Puts the node in its place until it is let go.
-    void Suspend(bool isSuspended);
-    /// Forgets where the node was; it stands in its place now.
-    void Restart();
-
-    void Describe(Fields& f) override;
-
-private:
-    vec3 Place() const;
-    void Lead(const vec3& place);
-
-    vec3 mWay{0}, mPlace{0}, mHere{0};
-    bool mIsSuspended = false;
-};
-
 class TweenPosition : public ValueTweener<TweenPosition, vec3>
 {
 public:
     bool worldSpace = false;
+    bool isHeld = false; // while others place the node, it leaves that alone
+    bool isOwed = false; // it was to move the node meanwhile
+    vec3 lastPlace{0};   // where it has left the node
 
     TweenPosition() : ValueTweener(vec3(0)) {}
     vec3 value() const;
@@ -49,10 +31,6 @@ public:
 
 protected:
     void OnUpdate(float factor, bool isFinished) override;
-    void TakeCurrentValue(bool asStart) override;
-
-private:
-    Detour* GetDetour() const;
 };
 
 /// Turns the node by Euler angles in degrees. Each angle changes by itself, so 0 to 360 is a full turn.

@@ -4,7 +4,6 @@
 #include "engine/widgets/tween/transformtweens.h"
 #include "engine/widgets/tween/widgettweens.h"
 #include "foundation/nodes/transformextensions.h"
-#include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/dialog/uitypes.h"
 #include "ui/lists/views/dlggridview.h"
@@ -150,6 +149,9 @@ void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
     HOOK_VOID(this, parent);
     const Ref<DlgCellSetting> keep = this;
     Show(false);
+    for (engine::TweenPosition* const slide : Slides())
+        if (std::exchange(slide->toUseCurrent, false)) // or a cell would end where another slide has taken it
+            slide->to = engine::vec3(0);               // instead of in its place
     SetParent(parent);
     InitAllActiveObjOriInfo(parent);
 }
@@ -284,6 +286,9 @@ void DlgCellSetting::StopAllSelectChangeTween()
     mTweenSelectCallback = nullptr;
 }
 
+// Slides
+
+/// The tweens that move the cell's own node.
 std::vector<engine::TweenPosition*> DlgCellSetting::Slides() const
 {
     auto slides = GetNode() ? GetNode()->GetAll<engine::TweenPosition>() : std::vector<engine::TweenPosition*>();
@@ -291,31 +296,74 @@ std::vector<engine::TweenPosition*> DlgCellSetting::Slides() const
     return slides;
 }
 
-void DlgCellSetting::TieSlides()
+void DlgCellSetting::ResetSlides()
 {
-    const auto slides = Slides();
-    if (!slides.empty())
-        ZoDraxTools::GetOrAddComponent<engine::Detour>(GetNode())->Restart();
-    for (engine::TweenPosition* const slide : slides)
+    mHeldAt.reset();
+    MoveSlides(GetTransform().LocalPosition());
+    for (engine::TweenPosition* const slide : Slides())
+    {
+        slide->isHeld = slide->isOwed = false;
         if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
             slide->style == engine::UITweener::Style::Once)
             slide->Enable(false); // one that a script plays on the list sets off those of the source cell and pool too
+    }
 }
 
 void DlgCellSetting::EndSlidesOut()
 {
     for (engine::TweenPosition* const slide : Slides())
-        if (slide->style == engine::UITweener::Style::Once &&
-            (slide->IsPlayForward() ? slide->to : slide->from) != engine::vec3(0))
+        if (const engine::vec3 end = slide->IsPlayForward() ? slide->to : slide->from;
+            slide->style == engine::UITweener::Style::Once && !engine::Near(end, mPlace.value_or(end)))
             slide->Enable(false);
-    if (auto* const detour = GetNode()->Get<engine::Detour>())
-        detour->Way(engine::vec3(0));
+}
+
+void DlgCellSetting::FollowScript()
+{
+    if (!mPlace || mHeldAt || !GetNode())
+        return;
+    const engine::vec3 here = GetTransform().LocalPosition();
+    const auto hasPlacedIt = [&](const engine::TweenPosition* slide)
+    { return slide->IsEnabled() || engine::Near(slide->lastPlace, here); };
+    if (std::ranges::none_of(Slides(), hasPlacedIt))
+        MoveSlides(here);
+}
+
+/// Lets the slides lead to and from that place.
+void DlgCellSetting::MoveSlides(const engine::vec3& place)
+{
+    const engine::vec3 way = place - std::exchange(mPlace, place).value_or(place);
+    for (engine::TweenPosition* const slide : Slides())
+        for (engine::vec3* const point : {&slide->from, &slide->to, &slide->lastPlace})
+            *point += way;
+}
+
+/// Shows a sliding cell in its place, or lets it slide on, to where its list has put it meanwhile.
+void DlgCellSetting::HoldSlides(bool isHeld)
+{
+    if (!mPlace || isHeld == mHeldAt.has_value())
+        return;
+    const auto slides = Slides();
+    for (engine::TweenPosition* const slide : slides)
+        slide->isHeld = isHeld;
+    if (isHeld)
+    {
+        if (std::ranges::any_of(slides, &engine::TweenPosition::IsEnabled))
+            engine::TweenPosition::Place(*GetNode(), *mPlace, false);
+        mHeldAt = GetTransform().LocalPosition();
+        return;
+    }
+    // Along an axis on which it has stayed, it may be where a slide that is over has left it.
+    const engine::vec3 here = GetTransform().LocalPosition();
+    MoveSlides(glm::mix(*mPlace, here, glm::notEqual(here, *std::exchange(mHeldAt, std::nullopt))));
+    for (const bool isPlaying : {false, true}) // which has the last word
+        for (engine::TweenPosition* const slide : slides)
+            if (slide->IsEnabled() == isPlaying && (std::exchange(slide->isOwed, false) || isPlaying))
+                slide->Sample(slide->tweenFactor(), false);
 }
 
 void DlgCellSetting::HoldTweens(bool isHeld)
 {
-    if (auto* const detour = GetNode()->Get<engine::Detour>())
-        detour->Suspend(isHeld);
+    HoldSlides(isHeld);
     const auto hold = [isHeld](engine::UITweener& tween, float factor)
     { tween.Sample(isHeld ? factor : tween.tweenFactor(), false); };
     for (const Ref<SelectChange>& change : mChangeSelectTweenList)
@@ -393,12 +441,18 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
                        _animDiffTime * static_cast<float>(mIndex - (mParentView ? mParentView->LowestIndex() : 0));
     destTween->SetOnFinished({this, &DlgCellSetting::OnDefaultTweenFinish});
 
-    if (tweenGroupID == static_cast<int>(UIDefaultTweenID::BASE_VIEW) || destTween->GetNode() != GetNode() ||
-        !dynamic_cast<engine::TweenPosition*>(destTween))
+    auto* const slide = dynamic_cast<engine::TweenPosition*>(destTween);
+    const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
+    if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
-    for (engine::TweenPosition* const slide : Slides())
-        if (slide != destTween && slide->style == engine::UITweener::Style::Once)
-            slide->Enable(false); // or the cell would end where the slower one leads
+    FollowScript();
+    const engine::vec3 place = slide->worldSpace || !mPlace ? slide->value() : *mPlace;
+    slide->from = pattern->from + place;
+    slide->to = pattern->to + place;
+    if (tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
+        for (engine::TweenPosition* const other : Slides())
+            if (other != slide && other->style == engine::UITweener::Style::Once)
+                other->Enable(false); // or the cell would end where the slower one leads
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()

@@ -89,6 +89,14 @@ public:
     /// or lets all that go on, to where the cell was put meanwhile.
     void HoldTweens(bool isHeld);
 
+    // Slides: the tweens that move the cell's own node. They lead to and from the place that its list gives it.
+    /// For a cell that has just come into its list.
+    void ResetSlides();
+    /// Ends those that lead away.
+    void EndSlidesOut();
+    /// Lets them lead to and from where a script has put the cell meanwhile.
+    void FollowScript();
+
     // Touches. A click selects nothing by itself.
     void ClickCell();
     virtual void OnClickCell();
@@ -99,12 +107,6 @@ public:
     /// Delays the tweens by the cell's index.
     void ProcessAllTween(int tweenGroupID);
     void PreproccessTween(engine::UITweener* destTween, const engine::UITweener* sourceTween, int tweenGroupID);
-    /// The tweens that move the cell's own node.
-    std::vector<engine::TweenPosition*> Slides() const;
-    /// Lets its slides lead to and from whatever place its layout gives it.
-    void TieSlides();
-    /// Ends the slides that lead away from the cell's place, and takes it back there.
-    void EndSlidesOut();
     virtual void OnDefaultTweenFinish();
     /// The tweeners on and below the cell, without those of the selection's markers, which come and go.
     Tweens FindOwnTweens() const;
@@ -143,11 +145,16 @@ private:
     void ApplyChanges(bool ofTweenSelect, bool isSelected);
     void DropWrapperCallbacks();
     void EndLostGrays();
+    std::vector<engine::TweenPosition*> Slides() const;
+    void MoveSlides(const engine::vec3& place);
+    void HoldSlides(bool isHeld);
 
     engine::Ref<DlgCellViewBase> mParentView;
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
+    std::optional<engine::vec3> mPlace;  // that its list has given it
+    std::optional<engine::vec3> mHeldAt; // where it was when HoldSlides began
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

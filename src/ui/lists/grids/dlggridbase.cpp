@@ -147,7 +147,12 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
         mGrid = grid;
     grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
     grid->mIsHeld = true;
-    grid->HoldTweens(true);
+    for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
+        if (auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
+        {
+            grid->mHeldCells.emplace_back(cell);
+            cell->HoldTweens(true);
+        }
 }
 
 DlgGridBase::SlideHold::~SlideHold()
@@ -158,16 +163,11 @@ DlgGridBase::SlideHold::~SlideHold()
 
 void DlgGridBase::ReleaseSlides()
 {
-    if (std::exchange(mIsHeld, false))
-        HoldTweens(false);
-}
-
-void DlgGridBase::HoldTweens(bool isHeld)
-{
-    if (GetNode())
-        for (const engine::Ref<engine::Node>& child : GetNode()->Children())
-            if (auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
-                cell->HoldTweens(isHeld);
+    mIsHeld = false;
+    for (std::size_t i = 0; i < mHeldCells.size(); ++i)
+        if (const engine::Ref<DlgCellSetting> cell = mHeldCells[i])
+            cell->HoldTweens(false);
+    mHeldCells.clear();
 }
 
 void DlgGridBase::Describe(engine::Fields& f)

@@ -2,6 +2,8 @@
 
 #include "engine/core/node.h"
 
+class DlgCellSetting;
+
 /// Gives the children of its node their places, and does nothing else with them. A line is a column of a horizontal
 /// grid and a row of a vertical one.
 class DlgGridBase : public engine::Component
@@ -57,9 +59,6 @@ public:
 
     static int SortByName(const Transform* a, const Transform* b);
 
-    /// Ends a SlideHold early.
-    void ReleaseSlides();
-
     void Enabled();
     void Describe(engine::Fields& f) override;
 
@@ -81,7 +80,8 @@ protected:
     bool mIsCalledUpdateWhenInactive = false;
 
 private:
-    void HoldTweens(bool isHeld);
+    void ReleaseSlides();
 
+    std::vector<engine::Ref<DlgCellSetting>> mHeldCells; // a script may take one out of the grid meanwhile
     bool mIsHeld = false, mIsEnabledToWait = false;
 };

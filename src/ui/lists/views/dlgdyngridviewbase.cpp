@@ -1,7 +1,6 @@
 #include "ui/lists/views/dlgdyngridviewbase.h"
 
 #include "diagnostics/zologman.h"
-#include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
 #include "ui/dialog/shared/uirespool.h"
@@ -157,20 +156,13 @@ std::string DlgDynGridViewBase::GetCellObjName(int index, int realIndex, DlgCell
     return _sourceCellObj ? std::to_string(realIndex) + '_' + _sourceCellObj->Name() : "";
 }
 
-/// Prepares the entrance tweens.
 void DlgDynGridViewBase::PrepareEntrance(int firstPosition)
 {
-    if (_uiGridBase)
-        _uiGridBase->ReleaseSlides();
     ForEachCell(
         [firstPosition](DlgCellSetting& cell, int position)
         {
-            if (position < firstPosition)
-                return;
-            cell.ProcessAllDefaultTween();
-            for (engine::TweenPosition* const slide : cell.Slides())
-                if (slide->IsEnabled())
-                    slide->Sample(slide->tweenFactor(), false); // or a new one would show before its turn
+            if (position >= firstPosition)
+                cell.ProcessAllDefaultTween();
         });
 }
 
@@ -194,7 +186,7 @@ Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
         ZoDraxTools::SetChildIdentity(grid, node);
     DlgCellSetting* const cell = node ? node->Get<DlgCellSetting>() : nullptr;
     if (cell)
-        cell->TieSlides();
+        cell->ResetSlides();
     return cell;
 }
 

@@ -883,6 +883,40 @@ TEST_F(ScrollViews, RowsThatAScriptLetsSlideOutAreBackWhenTheirListIsFilledAnew)
     }
 }
 
+TEST_F(ScrollViews, RowsThatHaveLeftComeBackOnTheSameWayOrOnAnotherOneOrWithAnotherItem)
+{
+    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
+    for (const auto& [kind, grid] :
+         {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent"),
+          std::pair("DlgRecycleScrollView", "DlgGridRecycle")})
+    {
+        Show({.view = kind, .grid = grid, .cellTweens = Json::array({comes, leaves})});
+        for (const char* const back :
+             {"list:PlayViewTween(3, false, nil)", "list:PlayViewTween(2, true, nil)",
+              "function create(cell) cell:ResetTween(3, true) end list:SetCellCount(2) list:UpdateViewOnly(-1)"})
+        {
+            Lua("fill(3) list:PlayViewTween(3, true, nil)"), Step(60);
+            EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(-900, -100)) << kind << back;
+            Lua(back), Step(60);
+            EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100)) << kind << back;
+        }
+    }
+}
+
+TEST_F(ScrollViews, AScriptSendsTheSlideOfARowToAPositionInItsList)
+{
+    const Json slide = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({slide})});
+    Lua(R"(fill(3) local row = list:GetCell(1)
+           slide = ZoDialog.ZoDlgTweenPosition(list, row)
+           slide:SetDurationAndTargetPosInPlaying(0.1, row.localPosition + vec3(50, 0, 0)))");
+    Step(10);
+    EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(50, -100));
+    Lua("list:UpdateView(-1) list:PlayViewTween(2, true, nil)"), Step(10);
+    EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
+}
+
 TEST_F(ScrollViews, RowsThatAScriptSendsAwayOrMovesItselfComeBackWhenTheirListWasRefreshedMeanwhile)
 {
     const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
