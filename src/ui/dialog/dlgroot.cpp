@@ -90,8 +90,7 @@ DlgRoot* DlgRoot::CreateRoot()
     engine::UIRoot& scaling = *node->Add<engine::UIRoot>();
     scaling.manualWidth = UI_STANDARD_WIDTH;
     scaling.manualHeight = UI_STANDARD_HEIGHT;
-    scaling.fitHeight = UIAdapter::IsScaleByHeight();
-    scaling.fitWidth = !scaling.fitHeight;
+    scaling.fitWidth = scaling.fitHeight = true; // also after a phone was unfolded
     scaling.UpdateScale();
     return node->Add<DlgRoot>();
 }

@@ -36,9 +36,8 @@ bool UIAdapter::IsScaleByHeight()
     return msIsScaleByHeight;
 }
 
-engine::vec2 UIAdapter::ScreenInUIUnits(engine::vec2 pixels)
+engine::vec2 UIAdapter::ScreenInUIUnits()
 {
-    const engine::vec2 design(DlgRoot::UI_STANDARD_WIDTH, DlgRoot::UI_STANDARD_HEIGHT);
-    return IsScaleByHeight() ? engine::vec2(design.y / pixels.y * pixels.x, design.y)
-                             : engine::vec2(design.x, design.x / pixels.x * pixels.y);
+    const engine::vec2 pixels = engine::Screen::Size();
+    return pixels * std::max(DlgRoot::UI_STANDARD_WIDTH / pixels.x, DlgRoot::UI_STANDARD_HEIGHT / pixels.y);
 }

@@ -12,8 +12,8 @@ public:
     static bool IsPhone();
     static bool IsScaleByHeight();
     static float GetScreenWidthHeightRatio();
-    /// The size that a screen of so many pixels has in a layout's units.
-    static engine::vec2 ScreenInUIUnits(engine::vec2 pixels);
+    /// The screen's present size in a layout's units.
+    static engine::vec2 ScreenInUIUnits();
 
 private:
     static inline float msWidthHeightRatio = 0;

@@ -3,7 +3,6 @@
 #include "engine/core/fields.h"
 #include "script/hook.h"
 #include "ui/dialog/uiadapter.h"
-#include "ui/tools/zouitools.h"
 
 namespace
 {
@@ -33,8 +32,7 @@ void UIWidgetToFullScreen::Fit()
     engine::UIWidget* const widget = mWidget.Of(*this);
     if (!widget)
         return;
-    const engine::vec2 pixels(ZoUITools::GetScreenOriWidth(), ZoUITools::GetScreenOriHeight());
-    const engine::vec2 screen = UIAdapter::ScreenInUIUnits(pixels);
+    const engine::vec2 screen = UIAdapter::ScreenInUIUnits();
     const engine::vec2 growth = screen / engine::vec2(widget->width(), widget->height());
     if (!(growth.x > 1 || growth.y > 1))
         return;

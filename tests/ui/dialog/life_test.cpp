@@ -101,6 +101,24 @@ TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
         }
 }
 
+TEST_F(DialogLife, AWindowIsSeenWholeAlsoAfterThePhoneWasUnfoldedOrFolded)
+{
+    AddDialog("A", {}, {Part("Window", Json::array({Of("UIWidget", {{"width", 1900}, {"height", 1060}})}))});
+    Begin();
+    Open("A");
+    for (const engine::vec2 size : {engine::vec2(2208, 1768), engine::vec2(2400, 1080)})
+    {
+        engine::Screen::Resize(static_cast<int>(size.x), static_cast<int>(size.y)), Step(2);
+        const engine::Corners corners = engine::Node::FindInWorld("Window")->Get<engine::UIWidget>()->worldCorners();
+        for (const engine::vec3& corner : corners)
+        {
+            const engine::vec2 seen = engine::vec2(DlgRoot::Instance().Camera2D->WorldToScreen(corner)) / size;
+            EXPECT_EQ(seen, glm::clamp(seen, 0.0f, 1.0f)) << size.x;
+        }
+    }
+    engine::Screen::Resize(1920, 1080);
+}
+
 TEST_F(DialogLife, TheCornerOfAPartThatStretchesWithTheScreenStaysInItsPlace)
 {
     const auto edge = [](float share) { return Json{{"target", {{"node", ""}}}, {"relative", share}}; };
@@ -126,8 +144,8 @@ TEST_F(DialogLife, TheCornerOfAPartThatStretchesWithTheScreenStaysInItsPlace)
     Step();
     panel->GetStellet()->Find("Late")->Activate(true);
     expectCorners(panel, 1920);
-    engine::Screen::Resize(1440, 1080);
-    expectCorners(panel, 1440);
+    engine::Screen::Resize(2400, 1080);
+    expectCorners(panel, 2400);
     panel->Close();
     engine::Screen::Resize(1920, 1080);
     Step(2);

@@ -25,7 +25,7 @@ engine::vec2 Dlg3DTextureViewSetting::GetRendererTextureSize() const
 engine::vec2 Dlg3DTextureViewSetting::GetUITextureSize() const
 {
     HOOK(this);
-    return keepScreenRatio ? UIAdapter::ScreenInUIUnits(engine::Screen::Size())
+    return keepScreenRatio ? UIAdapter::ScreenInUIUnits()
                            : vec2(DlgRoot::UI_STANDARD_WIDTH, DlgRoot::UI_STANDARD_HEIGHT);
 }
 
