@@ -62,6 +62,8 @@ function DlgBag:PutOn(item)
     end
 end
 
+DlgBag.OnScreenSizeChanged = Portrait.PlaceCamera
+
 function DlgBag:OnRelease()
     self.portrait:Leave()
 end

@@ -65,6 +65,8 @@ function DlgSettings:OnCreate()
     self.portrait = Portrait.New(self, "Portrait")
 end
 
+DlgSettings.OnScreenSizeChanged = Portrait.PlaceCamera
+
 function DlgSettings:OnRelease()
     self.portrait:Leave()
     Preferences.Save()

@@ -47,11 +47,16 @@ local function Load()
     return actor
 end
 
+-- Also for a new screen: the camera hangs in the UI, and moves when that gets another scale.
+function Portrait.PlaceCamera()
+    ZoDialog.ZoUITools.Get3DTextureCamera().Transform.Position = STUDIO + vec3(0, 0.95, -10.5)
+end
+
 function Portrait.New(owner, path)
     local portrait = setmetatable({}, Portrait)
     portrait.view = ZoDialog.ZoDlg3DTextureView(owner.dialog, path)
     portrait.area = owner:Part(ZoDialog.ZoDlgWidget, path)
-    ZoDialog.ZoUITools.Get3DTextureCamera().Transform.Position = STUDIO + vec3(0, 0.95, -10.5)
+    Portrait.PlaceCamera()
 
     Portrait.open[portrait] = true
     Portrait.actor = Portrait.actor or Load()

@@ -52,6 +52,15 @@ for _, device in ipairs(DEVICES) do
     assert(not Game.hero.isRunning, name .. ": the hero runs on")
 end
 
+-- The bag's hero is still seen whole after the phone was folded.
+local bag, eye = require("Dialog").Open("DlgBag"), tools.Get3DTextureCamera().Transform
+local place = eye.Position
+Tour.Resize(1600, 720, 0)
+Frames(3)
+assert(eye.Position:Distance(place) < 0.01, "the camera of the bag's hero has moved")
+bag:Close()
+Frames(6)
+
 -- Hidden under the fingers, the screen neither runs nor casts.
 Hold(0, PlaceOf("Stick/Centre"), vec2(40, 0))
 Hold(1, PlaceOf("Skills/Skill2"), vec2(0, 50))

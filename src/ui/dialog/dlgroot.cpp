@@ -81,6 +81,13 @@ DlgRoot* DlgRoot::CretateInstance()
     return &root;
 }
 
+static void FitScreen(engine::UIRoot& scaling)
+{
+    scaling.fitHeight = UIAdapter::IsScaleByHeight();
+    scaling.fitWidth = !scaling.fitHeight;
+    scaling.UpdateScale();
+}
+
 DlgRoot* DlgRoot::CreateRoot()
 {
     HOOK();
@@ -90,8 +97,7 @@ DlgRoot* DlgRoot::CreateRoot()
     engine::UIRoot& scaling = *node->Add<engine::UIRoot>();
     scaling.manualWidth = UI_STANDARD_WIDTH;
     scaling.manualHeight = UI_STANDARD_HEIGHT;
-    scaling.fitWidth = scaling.fitHeight = true; // also after a phone was unfolded
-    scaling.UpdateScale();
+    FitScreen(scaling);
     return node->Add<DlgRoot>();
 }
 
@@ -371,6 +377,8 @@ void DlgRoot::SetUIAnchorTarget(engine::UIAnchor* uiAnchor)
 void DlgRoot::OnScreenSizeChanged()
 {
     HOOK_VOID(this);
+    if (auto* const scaling = Get<engine::UIRoot>())
+        FitScreen(*scaling); // a phone may have been unfolded
     ZoUITools::ResetScreenSafeWidthHeight();
     ResetAnchorWidgetSize();
 }

@@ -9,9 +9,7 @@ void UIAdapter::InitUIAdapter()
     HOOK_VOID();
     msIsInited = true;
     msWidthHeightRatio = engine::Screen::Size().x / engine::Screen::Size().y;
-    // 16:10 and 16:9, each less the least difference
-    msIsPhone = msWidthHeightRatio >= 1.59f;
-    msIsScaleByHeight = msWidthHeightRatio >= 1.7677778f;
+    msIsPhone = msWidthHeightRatio >= 1.59f; // 16:10 less the least difference
 }
 
 float UIAdapter::GetScreenWidthHeightRatio()
@@ -32,12 +30,12 @@ bool UIAdapter::IsPhone()
 bool UIAdapter::IsScaleByHeight()
 {
     HOOK();
-    GetScreenWidthHeightRatio();
-    return msIsScaleByHeight;
+    return engine::Screen::Size().x / engine::Screen::Size().y >= 1.7677778f; // 16:9 less the least difference
 }
 
 engine::vec2 UIAdapter::ScreenInUIUnits()
 {
     const engine::vec2 pixels = engine::Screen::Size();
-    return pixels * std::max(DlgRoot::UI_STANDARD_WIDTH / pixels.x, DlgRoot::UI_STANDARD_HEIGHT / pixels.y);
+    return pixels *
+           (IsScaleByHeight() ? DlgRoot::UI_STANDARD_HEIGHT / pixels.y : DlgRoot::UI_STANDARD_WIDTH / pixels.x);
 }

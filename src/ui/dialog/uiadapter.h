@@ -2,7 +2,7 @@
 
 #include "engine/core/math.h"
 
-/// What kind of screen the game runs on; decided once, on first use.
+/// What kind of screen the game runs on. All but the scale is decided once, on first use.
 class UIAdapter
 {
 public:
@@ -17,5 +17,5 @@ public:
 
 private:
     static inline float msWidthHeightRatio = 0;
-    static inline bool msIsPhone = false, msIsScaleByHeight = false, msIsInited = false;
+    static inline bool msIsPhone = false, msIsInited = false;
 };
