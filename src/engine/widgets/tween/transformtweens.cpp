@@ -67,7 +67,6 @@ void TweenPosition::OnUpdate(float factor, bool isFinished)
         return;
     }
     value(glm::mix(from, to, factor));
-    lastPlace = value();
 }
 
 void TweenPosition::Describe(Fields& f)

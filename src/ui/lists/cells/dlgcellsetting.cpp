@@ -28,6 +28,13 @@ engine::TweenPosition* SlideOf(const SelectChange* change)
     return change && change->_target ? change->_target->Get<engine::TweenPosition>() : nullptr;
 }
 
+/// That local position in the space of the slide.
+engine::vec3 PlaceFor(const engine::TweenPosition& slide, const engine::vec3& place)
+{
+    const engine::Transform* const parent = slide.GetTransform().Parent();
+    return slide.worldSpace && parent ? parent->ToWorld(place) : place;
+}
+
 /// Whether it may be shown at another moment and back. Other tweens tell scripts of each value or have effects, and
 /// cells make room for a TweenScaleForFitContent as it grows.
 bool OnlyShapes(const engine::UITweener& tween)
@@ -291,9 +298,7 @@ void DlgCellSetting::StopAllSelectChangeTween()
 /// The tweens that move the cell's own node.
 std::vector<engine::TweenPosition*> DlgCellSetting::Slides() const
 {
-    auto slides = GetNode() ? GetNode()->GetAll<engine::TweenPosition>() : std::vector<engine::TweenPosition*>();
-    std::erase_if(slides, [](const engine::TweenPosition* slide) { return slide->worldSpace; });
-    return slides;
+    return GetNode() ? GetNode()->GetAll<engine::TweenPosition>() : std::vector<engine::TweenPosition*>();
 }
 
 void DlgCellSetting::ResetSlides()
@@ -312,29 +317,40 @@ void DlgCellSetting::ResetSlides()
 void DlgCellSetting::EndSlidesOut()
 {
     for (engine::TweenPosition* const slide : Slides())
-        if (const engine::vec3 end = slide->IsPlayForward() ? slide->to : slide->from;
-            slide->style == engine::UITweener::Style::Once && !engine::Near(end, mPlace.value_or(end)))
+        if (slide->style == engine::UITweener::Style::Once && mPlace &&
+            !engine::Near(slide->IsPlayForward() ? slide->to : slide->from, PlaceFor(*slide, *mPlace)))
             slide->Enable(false);
 }
 
+void DlgCellSetting::RenewEntrance()
+{
+    const auto leadsElsewhere = [](const engine::TweenPosition* slide)
+    {
+        return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !slide->IsEnabled() &&
+               !engine::Near(slide->to, slide->value());
+    };
+    if (mPlace && std::ranges::any_of(Slides(), leadsElsewhere))
+        ProcessAllDefaultTween();
+}
+
+/// Lets the slides lead to and from where a script has put the cell meanwhile.
 void DlgCellSetting::FollowScript()
 {
-    if (!mPlace || mHeldAt || !GetNode())
+    if (!mPlace || mHeldAt)
         return;
-    const engine::vec3 here = GetTransform().LocalPosition();
-    const auto hasPlacedIt = [&](const engine::TweenPosition* slide)
-    { return slide->IsEnabled() || engine::Near(slide->lastPlace, here); };
-    if (std::ranges::none_of(Slides(), hasPlacedIt))
-        MoveSlides(here);
+    for (const engine::TweenPosition* const slide : Slides())
+        if (slide->IsEnabled() || engine::Near(slide->value(), glm::mix(slide->from, slide->to, slide->tweenFactor())))
+            return; // it is the slide that has put it there
+    MoveSlides(GetTransform().LocalPosition());
 }
 
 /// Lets the slides lead to and from that place.
 void DlgCellSetting::MoveSlides(const engine::vec3& place)
 {
-    const engine::vec3 way = place - std::exchange(mPlace, place).value_or(place);
+    const engine::vec3 before = std::exchange(mPlace, place).value_or(place);
     for (engine::TweenPosition* const slide : Slides())
-        for (engine::vec3* const point : {&slide->from, &slide->to, &slide->lastPlace})
-            *point += way;
+        for (engine::vec3* const point : {&slide->from, &slide->to})
+            *point += PlaceFor(*slide, place) - PlaceFor(*slide, before);
 }
 
 /// Shows a sliding cell in its place, or lets it slide on, to where its list has put it meanwhile.
@@ -446,7 +462,7 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
     FollowScript();
-    const engine::vec3 place = slide->worldSpace || !mPlace ? slide->value() : *mPlace;
+    const engine::vec3 place = mPlace ? PlaceFor(*slide, *mPlace) : slide->value();
     slide->from = pattern->from + place;
     slide->to = pattern->to + place;
     if (tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))

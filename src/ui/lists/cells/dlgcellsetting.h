@@ -94,8 +94,8 @@ public:
     void ResetSlides();
     /// Ends those that lead away.
     void EndSlidesOut();
-    /// Lets them lead to and from where a script has put the cell meanwhile.
-    void FollowScript();
+    /// Prepares the entrance again when a script has moved the cell or has used that slide for something else.
+    void RenewEntrance();
 
     // Touches. A click selects nothing by itself.
     void ClickCell();
@@ -146,6 +146,7 @@ private:
     void DropWrapperCallbacks();
     void EndLostGrays();
     std::vector<engine::TweenPosition*> Slides() const;
+    void FollowScript();
     void MoveSlides(const engine::vec3& place);
     void HoldSlides(bool isHeld);
 
@@ -153,7 +154,7 @@ private:
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
-    std::optional<engine::vec3> mPlace;  // that its list has given it
+    std::optional<engine::vec3> mPlace;  // that its list or a script has given it
     std::optional<engine::vec3> mHeldAt; // where it was when HoldSlides began
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;

@@ -143,10 +143,9 @@ DlgGridBase::SlideHold::SlideHold(DlgGridBase* grid)
 {
     if (!grid || !grid->GetNode())
         return;
-    if (!grid->mIsHeld)
+    if (grid->mHeldCells.empty())
         mGrid = grid;
     grid->ReleaseSlides(); // those of an outer hold, since which there may be new children
-    grid->mIsHeld = true;
     for (const engine::Ref<engine::Node>& child : grid->GetNode()->Children())
         if (auto* const cell = child ? child->Get<DlgCellSetting>() : nullptr)
         {
@@ -163,7 +162,6 @@ DlgGridBase::SlideHold::~SlideHold()
 
 void DlgGridBase::ReleaseSlides()
 {
-    mIsHeld = false;
     for (std::size_t i = 0; i < mHeldCells.size(); ++i)
         if (const engine::Ref<DlgCellSetting> cell = mHeldCells[i])
             cell->HoldTweens(false);

@@ -83,5 +83,5 @@ private:
     void ReleaseSlides();
 
     std::vector<engine::Ref<DlgCellSetting>> mHeldCells; // a script may take one out of the grid meanwhile
-    bool mIsHeld = false, mIsEnabledToWait = false;
+    bool mIsEnabledToWait = false;
 };

@@ -213,7 +213,7 @@ void DlgCellViewBase::PlayCellTween()
 {
     HOOK_VOID(this);
     const Ref<DlgCellViewBase> keep = this;
-    ForEachCell([](DlgCellSetting& cell, int) { cell.FollowScript(); });
+    ForEachCell([](DlgCellSetting& cell, int) { cell.RenewEntrance(); });
     if (ZoUITools::PlayTween(GetNode(), static_cast<int>(UIDefaultTweenID::BASE_VIEW), true,
                              {this, &DlgCellViewBase::OnCellTweenFinish}))
         OnCellTweenPlay();

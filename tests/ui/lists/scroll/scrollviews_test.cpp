@@ -917,6 +917,21 @@ TEST_F(ScrollViews, AScriptSendsTheSlideOfARowToAPositionInItsList)
     EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
 }
 
+TEST_F(ScrollViews, RowsEnterToTheirPlacesAlsoInWorldSpaceAndAfterAScriptHasUsedTheirSlide)
+{
+    for (const bool worldSpace : {true, false})
+    {
+        const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {1, 0, 0}}, {"worldSpace", worldSpace}});
+        Show({.cellTweens = Json::array({slide})});
+        Lua("fill(6)"), Step(90);
+        EXPECT_EQ(Bound(), "0 1 2 3 4 5");
+    }
+    Lua(R"(row = list:GetCell(1) place = row.localPosition
+           ZoDialog.ZoDlgTweenPosition(list, row):SetDurationAndTargetPosInPlaying(0.1, place + vec3(50, 0, 0)))");
+    Step(10), Lua("row.localPosition = place list:Hide() list:Show()"), Step(10);
+    EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
+}
+
 TEST_F(ScrollViews, RowsThatAScriptSendsAwayOrMovesItselfComeBackWhenTheirListWasRefreshedMeanwhile)
 {
     const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
