@@ -67,6 +67,7 @@ void TweenPosition::OnUpdate(float factor, bool isFinished)
         return;
     }
     value(glm::mix(from, to, factor));
+    lastPlace = value();
 }
 
 void TweenPosition::Describe(Fields& f)

@@ -13,6 +13,7 @@ public:
     bool worldSpace = false;
     bool isHeld = false; // while others place the node, it leaves that alone
     bool isOwed = false; // it was to move the node meanwhile
+    vec3 lastPlace{0};   // where it has left the node
 
     TweenPosition() : ValueTweener(vec3(0)) {}
     vec3 value() const;

@@ -35,6 +35,12 @@ engine::vec3 PlaceFor(const engine::TweenPosition& slide, const engine::vec3& pl
     return slide.worldSpace && parent ? parent->ToWorld(place) : place;
 }
 
+/// Whether it is the slide that has put its node where it is.
+bool HasPlaced(const engine::TweenPosition* slide)
+{
+    return slide->IsEnabled() || engine::Near(slide->lastPlace, slide->value());
+}
+
 /// Whether it may be shown at another moment and back. Other tweens tell scripts of each value or have effects, and
 /// cells make room for a TweenScaleForFitContent as it grows.
 bool OnlyShapes(const engine::UITweener& tween)
@@ -326,7 +332,7 @@ void DlgCellSetting::RenewEntrance()
 {
     const auto leadsElsewhere = [](const engine::TweenPosition* slide)
     {
-        return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !slide->IsEnabled() &&
+        return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !HasPlaced(slide) &&
                !engine::Near(slide->to, slide->value());
     };
     if (mPlace && std::ranges::any_of(Slides(), leadsElsewhere))
@@ -336,12 +342,8 @@ void DlgCellSetting::RenewEntrance()
 /// Lets the slides lead to and from where a script has put the cell meanwhile.
 void DlgCellSetting::FollowScript()
 {
-    if (!mPlace || mHeldAt)
-        return;
-    for (const engine::TweenPosition* const slide : Slides())
-        if (slide->IsEnabled() || engine::Near(slide->value(), glm::mix(slide->from, slide->to, slide->tweenFactor())))
-            return; // it is the slide that has put it there
-    MoveSlides(GetTransform().LocalPosition());
+    if (mPlace && !mHeldAt && std::ranges::none_of(Slides(), HasPlaced))
+        MoveSlides(GetTransform().LocalPosition());
 }
 
 /// Lets the slides lead to and from that place.
@@ -349,7 +351,7 @@ void DlgCellSetting::MoveSlides(const engine::vec3& place)
 {
     const engine::vec3 before = std::exchange(mPlace, place).value_or(place);
     for (engine::TweenPosition* const slide : Slides())
-        for (engine::vec3* const point : {&slide->from, &slide->to})
+        for (engine::vec3* const point : {&slide->from, &slide->to, &slide->lastPlace})
             *point += PlaceFor(*slide, place) - PlaceFor(*slide, before);
 }
 

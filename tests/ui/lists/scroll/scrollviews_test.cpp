@@ -921,7 +921,9 @@ TEST_F(ScrollViews, RowsEnterToTheirPlacesAlsoInWorldSpaceAndAfterAScriptHasUsed
 {
     for (const bool worldSpace : {true, false})
     {
-        const Json slide = Of("TweenPosition", {{"tweenGroup", -1}, {"from", {1, 0, 0}}, {"worldSpace", worldSpace}});
+        const Json slide =
+            Of("TweenPosition",
+               {{"tweenGroup", -1}, {"from", {1, 0, 0}}, {"method", "EaseOut"}, {"worldSpace", worldSpace}});
         Show({.cellTweens = Json::array({slide})});
         Lua("fill(6)"), Step(90);
         EXPECT_EQ(Bound(), "0 1 2 3 4 5");
@@ -929,6 +931,8 @@ TEST_F(ScrollViews, RowsEnterToTheirPlacesAlsoInWorldSpaceAndAfterAScriptHasUsed
     Lua(R"(row = list:GetCell(1) place = row.localPosition
            ZoDialog.ZoDlgTweenPosition(list, row):SetDurationAndTargetPosInPlaying(0.1, place + vec3(50, 0, 0)))");
     Step(10), Lua("row.localPosition = place list:Hide() list:Show()"), Step(10);
+    EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
+    Lua("list:PlayCellTween()"), Step(3), Lua("list:StopTween(-1) list:PlayCellTween()"), Step(10);
     EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
 }
 
