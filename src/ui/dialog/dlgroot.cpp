@@ -115,6 +115,7 @@ void DlgRoot::Init()
     MakeParkingNode(mEffectPool, "EffectPool", engine::vec3(0));
     MakeParkingNode(mCloseParent, "CloseParent", CLOSE_PARENT_POS);
     MakeParkingNode(mHideParent, "HideParent", HIDE_PARENT_POS);
+    engine::UICameraFix::AddOnScreenResize(this, {this, &DlgRoot::OnScreenSizeChanged});
 }
 
 void DlgRoot::MakeParkingNode(Ref<Node>& node, const char* name, const engine::vec3& position)
@@ -330,7 +331,6 @@ void DlgRoot::InitAnchorWidgets()
         mHorizontalAnchorWidget = InitAnchorWidget(true);
     if (!mVerticalAnchorWidget)
         mVerticalAnchorWidget = InitAnchorWidget(false);
-    engine::UICameraFix::AddOnScreenResize(this, {this, &DlgRoot::OnScreenSizeChanged});
 }
 
 engine::UIWidget* DlgRoot::InitAnchorWidget(bool isHorizontal)

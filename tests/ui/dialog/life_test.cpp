@@ -105,7 +105,6 @@ TEST_F(DialogLife, AWindowIsSeenWholeAlsoAfterThePhoneWasUnfoldedOrFolded)
 {
     AddDialog("A", {}, {Part("Window", Json::array({Of("UIWidget", {{"width", 1900}, {"height", 1060}})}))});
     Begin();
-    DlgRoot::Instance().InitAnchorWidgets(); // which also follow the screen
     Open("A");
     for (const engine::vec2 size : {engine::vec2(2208, 1768), engine::vec2(2400, 1080)})
     {
