@@ -163,8 +163,11 @@ void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
     const Ref<DlgCellSetting> keep = this;
     Show(false);
     for (engine::TweenPosition* const slide : Slides())
+    {
+        slide->isHeld = true; // it would slide along with its copies, and the next one begin there
         if (std::exchange(slide->toUseCurrent, false)) // or a cell would end where another slide has taken it
             slide->to = engine::vec3(0);               // instead of in its place
+    }
     SetParent(parent);
     InitAllActiveObjOriInfo(parent);
 }
@@ -199,6 +202,8 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
 
 void DlgCellSetting::Renew()
 {
+    if (mPlace && std::ranges::any_of(Slides(), HasPlaced))
+        engine::TweenPosition::Place(*GetNode(), *mPlace, false); // or its anchors would stay aside
     UnlockClick();
     if (!IsEnable())
         SetEnable(true);

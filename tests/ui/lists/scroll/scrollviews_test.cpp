@@ -904,6 +904,32 @@ TEST_F(ScrollViews, RowsThatHaveLeftComeBackOnTheSameWayOrOnAnotherOneOrWithAnot
     }
 }
 
+TEST_F(ScrollViews, ARowThatComesLaterToAListWhoseRowsSlideAndStretchWithItStandsInIt)
+{
+    const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
+    const char* const slidesOff =
+        "local row = list:GetCell(0) row:PlayTween(3, true, function() list:RemoveCell(row) end)";
+    for (const auto& [kind, grid] :
+         {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent")})
+        for (const char* const before : {"", "list:ResizeScrollView(vec2(200, 430), vec3(0, 0, 0), -1)", slidesOff})
+            for (const int frames : {0, 3, 60})
+            {
+                Show({.view = kind,
+                      .grid = grid,
+                      .fields = {{"UseResPool", before == slidesOff}},
+                      .cellTweens = Json::array({leaves}),
+                      .slidesFrom = {900, 0, 0}});
+                for (const int edge : {engine::UIRect::LEFT, engine::UIRect::RIGHT})
+                    view->_sourceCellObj->Get<engine::UIRect>()->SetAnchor(
+                        engine::UIRect::Edge(edge),
+                        {view->_background->GetNode(), edge == engine::UIRect::RIGHT ? 1.0f : 0.0f});
+                Lua("fill(1) " + std::string(before)), Step(frames);
+                Lua("list:SetCellCount(2) list:UpdateViewOnly(-1)"), Step(60);
+                for (const auto& row : view->GetCellList())
+                    EXPECT_EQ(row->GetCenterPos().x, 0) << kind << before << frames;
+            }
+}
+
 TEST_F(ScrollViews, AScriptSendsTheSlideOfARowToAPositionInItsList)
 {
     const Json slide = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
