@@ -335,10 +335,10 @@ void DlgCellSetting::EndSlidesOut()
 
 void DlgCellSetting::RenewEntrance()
 {
-    const auto leadsElsewhere = [](const engine::TweenPosition* slide)
+    const auto leadsElsewhere = [this](const engine::TweenPosition* slide)
     {
-        return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !HasPlaced(slide) &&
-               !engine::Near(slide->to, slide->value());
+        return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !slide->IsEnabled() &&
+               (!HasPlaced(slide) || !engine::Near(slide->to, PlaceFor(*slide, *mPlace)));
     };
     if (mPlace && std::ranges::any_of(Slides(), leadsElsewhere))
         ProcessAllDefaultTween();
