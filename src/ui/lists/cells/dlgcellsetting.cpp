@@ -202,8 +202,9 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
 
 void DlgCellSetting::Renew()
 {
-    if (mPlace && std::ranges::any_of(Slides(), HasPlaced))
-        engine::TweenPosition::Place(*GetNode(), *mPlace, false); // or its anchors would stay aside
+    EndSlidesOut();
+    for (engine::TweenPosition* const slide : Slides())
+        slide->isHeld = true; // one that a script plays on the list also moves what is in the pool
     UnlockClick();
     if (!IsEnable())
         SetEnable(true);
@@ -327,10 +328,13 @@ void DlgCellSetting::ResetSlides()
 
 void DlgCellSetting::EndSlidesOut()
 {
-    for (engine::TweenPosition* const slide : Slides())
+    const auto slides = Slides();
+    for (engine::TweenPosition* const slide : slides)
         if (slide->style == engine::UITweener::Style::Once && mPlace &&
             !engine::Near(slide->IsPlayForward() ? slide->to : slide->from, PlaceFor(*slide, *mPlace)))
             slide->Enable(false);
+    if (mPlace && std::ranges::any_of(slides, HasPlaced))
+        engine::TweenPosition::Place(*GetNode(), *mPlace, false); // or its anchors would stay aside
 }
 
 void DlgCellSetting::RenewEntrance()

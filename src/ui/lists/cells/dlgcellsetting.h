@@ -92,7 +92,7 @@ public:
     // Slides: the tweens that move the cell's own node. They lead to and from the place that its list gives it.
     /// For a cell that has just come into its list.
     void ResetSlides();
-    /// Ends those that lead away.
+    /// Ends those that lead away, and puts the cell back into its place.
     void EndSlidesOut();
     /// Prepares the entrance again when a script has moved the cell or has used that slide for something else.
     void RenewEntrance();

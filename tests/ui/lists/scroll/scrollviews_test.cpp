@@ -904,19 +904,22 @@ TEST_F(ScrollViews, RowsThatHaveLeftComeBackOnTheSameWayOrOnAnotherOneOrWithAnot
     }
 }
 
-TEST_F(ScrollViews, ARowThatComesLaterToAListWhoseRowsSlideAndStretchWithItStandsInIt)
+TEST_F(ScrollViews, RowsThatSlideAndStretchWithTheirListStandInItWheneverTheyCome)
 {
     const Json leaves = Of("TweenPosition", {{"tweenGroup", 3}, {"to", {-900, 0, 0}}, {"enabled", false}});
-    const char* const slidesOff =
-        "local row = list:GetCell(0) row:PlayTween(3, true, function() list:RemoveCell(row) end)";
+    const char* const steps[] = {
+        "", "list:ResizeScrollView(vec2(200, 430), vec3(0, 0, 0), -1)",
+        "local row = list:GetCell(0) row:PlayTween(3, true, function() list:RemoveCell(row) end)",
+        "list:PlayViewTween(3, true, function() list:UpdateView(-1) end)",
+        "list:AddCell() list:RemoveCell(list:GetCell(1)) list:PlayCellTween()"};
     for (const auto& [kind, grid] :
          {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent")})
-        for (const char* const before : {"", "list:ResizeScrollView(vec2(200, 430), vec3(0, 0, 0), -1)", slidesOff})
+        for (const char* const before : steps)
             for (const int frames : {0, 3, 60})
             {
                 Show({.view = kind,
                       .grid = grid,
-                      .fields = {{"UseResPool", before == slidesOff}},
+                      .fields = {{"UseResPool", before != steps[0]}},
                       .cellTweens = Json::array({leaves}),
                       .slidesFrom = {900, 0, 0}});
                 for (const int edge : {engine::UIRect::LEFT, engine::UIRect::RIGHT})
