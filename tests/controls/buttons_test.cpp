@@ -352,6 +352,22 @@ TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)
     }
 }
 
+TEST_F(Buttons, OneThatIsTappedWhileItBouncesInKeepsItsSize)
+{
+    DlgButton* const button = Control<DlgButton>("Ok");
+    AddChange(button->ClickChanges, ChangeKind::ChangeScale, button)._selectedScale = engine::vec3(0.9f);
+    for (const auto& [from, to, delay] : {std::tuple(0.0f, 1.2f, 0.0f), std::tuple(1.2f, 1.0f, 0.1f)})
+    {
+        auto* const tween = button->GetNode()->Add<engine::TweenScale>();
+        tween->from = engine::vec3(from), tween->to = engine::vec3(to);
+        tween->delay = delay, tween->duration = 0.1f;
+    }
+    Frames(2);
+    for (const int frames : {20, 1})
+        button->OnPress(true), button->OnPress(false), Frames(frames);
+    EXPECT_EQ(button->GetTransform().LocalScale(), engine::vec3(1));
+}
+
 TEST_F(Buttons, WhatPulsesWhileSelectedHasItsOwnSizeAfterwards)
 {
     for (const ChangeKind kind : {ChangeKind::PlayTween, ChangeKind::PlayTweenReverse})

@@ -124,15 +124,17 @@ public:
         return tween;
     }
 
-    /// Where a node is just coming in or leaving, the end of its tweener that is nearer to 1, else `now`. For whoever
+    /// Where a node is just coming in or leaving, the end of its tweeners that is nearest to 1, else `now`. For whoever
     /// notes only once how large or visible a node is.
     static Value InFull(const Node& node, const Value& now)
     {
-        const Value full(1);
+        const Value full(1), *found = &now;
         for (const Kind* const tween : node.GetAll<Kind>())
             if (tween->IsEnabled() && tween->style == Style::Once)
-                return glm::distance(tween->from, full) < glm::distance(tween->to, full) ? tween->from : tween->to;
-        return now;
+                for (const Value* const end : {&tween->from, &tween->to})
+                    if (found == &now || glm::distance(*end, full) < glm::distance(*found, full))
+                        found = end;
+        return *found;
     }
 
     void Describe(Fields& f) override
