@@ -57,6 +57,15 @@ TEST_F(Buttons, TouchesBecomeEventsUnderTheFilterAndTheLock)
     EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(Buttons, ATapDuringAHitchIsNoLongPress)
+{
+    Control<DlgButton>("Ok")->LongPressTime = 0.3f;
+    Listen("ZoDlgButton");
+    engine::InputFeed::FingerDown(0, Pixel({0, 0})), engine::Frame::Run(0.5);
+    Frames(3), Up();
+    EXPECT_EQ(Heard(), "down up click");
+}
+
 TEST_F(Buttons, OneThatIsDisabledWhileItIsHeldTicksNoMore)
 {
     Control<DlgButton>("Ok")->LongPressTime = 0.1f;

@@ -105,7 +105,8 @@ void DlgButton::OnPress(bool pressed)
     {
         mPressedItems = Items();
         OnPressDown();
-        mKeepPressingTime = mPressDownTime = 0;
+        // The frame that the finger came down in is no part of the press: a hitch would make a tap a long press.
+        mKeepPressingTime = mPressDownTime = -engine::Time::UnscaledFrame();
         mCanTrigLongpress = true;
     }
     else
