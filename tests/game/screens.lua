@@ -52,6 +52,15 @@ for _, device in ipairs(DEVICES) do
     assert(not Game.hero.isRunning, name .. ": the hero runs on")
 end
 
+-- What hides a map while it loads hides all of it, also on an unfolded phone.
+Tour.Resize(960, 810, 0)
+local loading = require("Dialog").Open("DlgLoading")
+Frames(3)
+local corners = ZoDialog.ZoDlgWidget(loading.dialog, "Picture").worldCorners
+local low, high = tools.WorldToScreenPoint(corners[1]), tools.WorldToScreenPoint(corners[3])
+assert(low.x <= 0 and low.y <= 0 and high.x >= 960 and high.y >= 810, "the loading picture leaves a strip of the map")
+loading:Close()
+
 -- The bag's hero is still seen whole after the phone was folded.
 local bag, eye = require("Dialog").Open("DlgBag"), tools.Get3DTextureCamera().Transform
 local place = eye.Position
