@@ -339,10 +339,11 @@ void DlgCellSetting::EndSlidesOut()
 
 void DlgCellSetting::RenewEntrance()
 {
+    FollowScript();
     const auto leadsElsewhere = [this](const engine::TweenPosition* slide)
     {
         return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !slide->IsEnabled() &&
-               (!HasPlaced(slide) || !engine::Near(slide->to, PlaceFor(*slide, *mPlace)));
+               !engine::Near(slide->to, slide->value()) && !engine::Near(slide->to, PlaceFor(*slide, *mPlace));
     };
     if (mPlace && std::ranges::any_of(Slides(), leadsElsewhere))
         ProcessAllDefaultTween();

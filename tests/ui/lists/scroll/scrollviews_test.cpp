@@ -964,7 +964,9 @@ TEST_F(ScrollViews, RowsEnterToTheirPlacesAlsoInWorldSpaceAndAfterAScriptHasUsed
     Lua("list:PlayCellTween()"), Step(3), Lua("list:StopTween(-1) list:PlayCellTween()"), Step(10);
     EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
     Lua("slide = ZoDialog.ZoDlgTweenPosition(list, row) slide.to = place + vec3(50, 0, 0) slide:PlayForward()");
-    Step(10), Lua("slide.from = place slide:Play(false)"), Step(10), Lua("list:PlayCellTween()"), Step(10);
+    Step(10), Lua("list:PlayCellTween()"), Step(10);
+    EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(50, -100)) << "it stood out";
+    Lua("slide.from = place slide:Play(false)"), Step(10), Lua("list:PlayCellTween()"), Step(10);
     EXPECT_EQ(view->GetCell(1)->GetCenterPos(), vec2(0, -100));
 }
 
