@@ -348,16 +348,18 @@ TEST_F(Buttons, OneWhoseChangersAreOffStaysAsItIsWhenItIsTapped)
 
 TEST_F(Buttons, WhatLandsOrBreathesKeepsItsSize)
 {
-    for (const auto style : {engine::UITweener::Style::Once, engine::UITweener::Style::PingPong})
+    using Style = engine::UITweener::Style;
+    for (const auto& [style, from, size] : {std::tuple(Style::Once, 1.3f, 1.0f), std::tuple(Style::Once, 0.0f, 2.0f),
+                                            std::tuple(Style::PingPong, 1.3f, 1.0f)})
     {
         engine::UISprite* const sprite = Sprite();
         SelectChange::List changes;
         AddChange(changes, ChangeKind::ChangeScale, sprite);
         auto* const tween = sprite->GetNode()->Add<engine::TweenScale>();
         tween->style = style;
-        tween->from = engine::vec3(1.3f);
+        tween->from = engine::vec3(from), tween->to = engine::vec3(size);
         SelectChange::ApplyClickChanges(changes, false);
-        EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(1));
+        EXPECT_EQ(sprite->GetTransform().LocalScale(), engine::vec3(size));
     }
 }
 

@@ -131,7 +131,7 @@ public:
         const Value full(1), *found = &now;
         for (const Kind* const tween : node.GetAll<Kind>())
             if (tween->IsEnabled() && tween->style == Style::Once)
-                for (const Value* const end : {&tween->from, &tween->to})
+                for (const Value* const end : {&tween->to, &tween->from})
                     if (found == &now || glm::distance(*end, full) < glm::distance(*found, full))
                         found = end;
         return *found;
