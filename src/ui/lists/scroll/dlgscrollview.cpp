@@ -171,6 +171,8 @@ void DlgScrollView::SetToPos(float pos)
             bar->value(share);
     if (areHidden && _scrollView)
         _scrollView->UpdateScrollbars(true);
+    if (std::exchange(mHasLostLines, false)) // it is in view now
+        UpdateViewBackground();
 }
 
 void DlgScrollView::SetProgress(float progress)

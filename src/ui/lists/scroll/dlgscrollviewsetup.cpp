@@ -8,7 +8,6 @@
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
-#include "ui/anim/changers/atrest.h"
 #include "ui/lists/cells/dlgscrollcellsetting.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/toolkit/uicenteronposition.h"
@@ -245,17 +244,7 @@ void DlgScrollView::UpdateViewBackground()
 engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
 {
     const DlgGridBase::SlideHold hold(_uiGridBase);
-    std::vector<std::pair<engine::Transform*, vec3>> growing; // by a script: the hold knows only entrances
-    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
-        if (cell)
-            if (const vec3 now = cell->GetTransform().LocalScale(), full = AtRest::Scale(*cell->GetNode()); now != full)
-            {
-                growing.emplace_back(&cell->GetTransform(), now);
-                cell->GetTransform().LocalScale(full);
-            }
     const engine::Box widgets = engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
-    for (const auto& [cell, size] : growing)
-        cell->LocalScale(size);
     if (mCellCount <= 0 || PlaceCount() > 0)
         return widgets;
     engine::Box box{vec3(_firstCellPos, 0), vec3(_cellSize / 2.0f, 0)};
