@@ -78,7 +78,7 @@ void DlgGridBase::RepositionVariableSize(std::span<const engine::Ref<Transform>>
     {
         cells[i]->GetNode()->SendBelow("UpdateAnchors"); // a bubble may follow a text that has just been set
         const engine::Box box = MeasureWidgets(cells[i], useCache);
-        const vec3 scale = cells[i]->LocalScale();
+        const vec3 scale = ScaleOf(*cells[i]);
         boxes[i] = {box.centre * scale, box.extents * glm::abs(scale)};
         lines[SlotOf(i).line].Enclose(boxes[i]);
         if (SlotOf(i).position == 0)
@@ -102,6 +102,11 @@ void DlgGridBase::RepositionVariableSize(std::span<const engine::Ref<Transform>>
         TransformExtensions::SetLocalPosition(*cells[i], position);
         UpdateItem(cells[i], i, false);
     }
+}
+
+engine::vec3 DlgGridBase::ScaleOf(const Transform& cell) const
+{
+    return cell.LocalScale();
 }
 
 DlgGridBase::Slot DlgGridBase::SlotOf(int index) const

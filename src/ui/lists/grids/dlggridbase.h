@@ -69,6 +69,8 @@ protected:
     };
 
     bool IsHorizontal() const { return arrangement == Arrangement::Horizontal; }
+    /// The scale that a layout takes for the cell's. Neighbours follow one that a script unfolds.
+    virtual vec3 ScaleOf(const Transform& cell) const;
     /// The slot of the child with that number, when the first one has the first slot.
     Slot SlotOf(int index) const;
     Slot After(Slot slot) const;

@@ -1,6 +1,7 @@
 #include "ui/lists/grids/dlggridrecyclefitcontent.h"
 
 #include "script/hook.h"
+#include "ui/anim/changers/atrest.h"
 
 namespace
 {
@@ -108,6 +109,12 @@ void DlgGridRecycleFitContent::Stack()
     RepositionVariableSize(inOrder, vec2(0), false);
     if (mHorizontal && mFirstItem != 0) // there a place does stand for an item
         Shift(mFirstItem * GetCellWidth(inOrder.front()));
+}
+
+/// In full, since nothing lays them out again when they have grown.
+engine::vec3 DlgGridRecycleFitContent::ScaleOf(const Transform& cell) const
+{
+    return AtRest::Scale(*cell.GetNode());
 }
 
 void DlgGridRecycleFitContent::Shift(float offset)

@@ -21,6 +21,9 @@ public:
     void CloseGaps() override;
     void Restack(int item) override;
 
+protected:
+    vec3 ScaleOf(const Transform& cell) const override;
+
 private:
     int Count() const { return static_cast<int>(mChildren.size()); }
     /// The child that shows the n-th of the bound items.

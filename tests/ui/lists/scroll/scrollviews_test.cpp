@@ -1072,15 +1072,17 @@ TEST_F(ScrollViews, AShorterPageThatAScriptLetsGrowInBeginsAtItsStart)
     const Json spaced = {{"_scrollBarType", "NotDisplay"}, {"_cellSize", {110, 110}}};
     for (const auto& [kind, grid] :
          {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent"),
-          std::pair("DlgRecycleScrollView", "DlgGridRecycle")})
+          std::pair("DlgRecycleScrollView", "DlgGridRecycle"),
+          std::pair("DlgRecycleFitContentScrollView", "DlgGridRecycleFitContent")})
         for (const char* const way : {"list:PlayViewTween(2, true, nil)",
                                       "for i = 0, 2 do local c = list:GetCell(i) c:StartChangeScale(vec3(0, 0, 1), "
                                       "vec3(1, 1, 1), c, 0.2, 0, true) end"})
         {
-            Show({.view = kind, .grid = grid, .fields = spaced, .cellTweens = {grows}});
+            Show({.view = kind, .grid = grid, .fields = spaced, .cellTweens = {grows}}, "DlgScrollView");
             Lua("fill(12)"), Step(2);
             Lua(std::string("list:SetCellCount(3) list:UpdateView(-1) ") + way), Step(30);
             EXPECT_NEAR(Scrolled(), 0, 0.1) << kind << way;
+            EXPECT_GT(Depth(view->FindCell(2)), 249) << kind << way;
         }
 }
 
