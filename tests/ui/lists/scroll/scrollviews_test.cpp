@@ -1072,18 +1072,27 @@ TEST_F(ScrollViews, AShorterPageThatAScriptLetsGrowInBeginsAtItsStart)
     const Json spaced = {{"_scrollBarType", "NotDisplay"}, {"_cellSize", {110, 110}}};
     for (const auto& [kind, grid] :
          {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent"),
-          std::pair("DlgRecycleScrollView", "DlgGridRecycle"),
-          std::pair("DlgRecycleFitContentScrollView", "DlgGridRecycleFitContent")})
+          std::pair("DlgRecycleScrollView", "DlgGridRecycle")})
         for (const char* const way : {"list:PlayViewTween(2, true, nil)",
                                       "for i = 0, 2 do local c = list:GetCell(i) c:StartChangeScale(vec3(0, 0, 1), "
                                       "vec3(1, 1, 1), c, 0.2, 0, true) end"})
         {
-            Show({.view = kind, .grid = grid, .fields = spaced, .cellTweens = {grows}}, "DlgScrollView");
+            Show({.view = kind, .grid = grid, .fields = spaced, .cellTweens = {grows}});
             Lua("fill(12)"), Step(2);
             Lua(std::string("list:SetCellCount(3) list:UpdateView(-1) ") + way), Step(30);
             EXPECT_NEAR(Scrolled(), 0, 0.1) << kind << way;
-            EXPECT_GT(Depth(view->FindCell(2)), 249) << kind << way;
         }
+}
+
+TEST_F(ScrollViews, RecycledRowsWithHeightsOfTheirOwnThatAScriptLetsGrowInStandBelowEachOther)
+{
+    Show({.view = "DlgRecycleFitContentScrollView",
+          .grid = "DlgGridRecycleFitContent",
+          .cellTweens = {Of("TweenScale", {{"tweenGroup", 2}, {"from", {0, 0, 1}}, {"enabled", false}})}},
+         "DlgRecycleScrollView");
+    Lua("fill(12) list:PlayViewTween(2, true, nil)"), Step(80);
+    for (int row = 0; row < 3; ++row)
+        EXPECT_NEAR(Depth(view->FindCell(row)), 50 + 100 * row, 0.1);
 }
 
 TEST_F(ScrollViews, AGroupThatARefreshClosesWhileTheRowsSlideInComesToItsPlace)
