@@ -81,8 +81,11 @@ void DlgBgContent::_UpdateView()
 
 void DlgBgContent::UpdateAnchors()
 {
-    if (autoUpdate && IsActiveAndEnabled() && !Mistake())
-        Fit();
+    if (!autoUpdate || !IsActiveAndEnabled() || Mistake())
+        return;
+    for (engine::UIRect* const part : targetRoot->GetNode()->GetAllBelow<engine::UIRect>())
+        part->UpdateAnchors(); // texts that stand below one another
+    Fit();
 }
 
 void DlgBgContent::Fit()

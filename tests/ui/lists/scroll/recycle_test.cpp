@@ -635,6 +635,30 @@ TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
     EXPECT_NEAR(middle(49), 230, 0.1);
 }
 
+TEST_F(RecycleList, FramesAroundTextsBelowOneAnotherFollowEachOther)
+{
+    const Json name = At("List/View/Grid/Cell/Texts/Name");
+    const Json below = {{"topAnchor", {{"target", name}}}, {"bottomAnchor", {{"target", name}, {"absolute", -100}}}};
+    const Json frame = {{"targetRoot", At("List/View/Grid/Cell/Texts")}, {"padBottom", -20}};
+    for (const std::string kind : {"", "Recycle"})
+    {
+        Show({.view = "Dlg" + kind + "FitContentScrollView",
+              .grid = "DlgGrid" + kind + "FitContent",
+              .cellParts = {Part("Frame", Json::array({Of("UIWidget"), Of("DlgBgContent", frame)})),
+                            Part("Texts", Json::array(),
+                                 {Part("Name", Json::array({Of("UIWidget", {{"pivot", "Top"}})})),
+                                  Part("Text", Json::array({Of("UIWidget", below)}))})}},
+             kind.empty() ? "" : "DlgRecycleScrollView");
+        for (const int height : {100, 200, 50})
+        {
+            Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Texts/Name').height = " + std::to_string(height) +
+                " end fill(4)");
+            Step(2);
+            EXPECT_NEAR(Depth(view->FindCell(1)) - Depth(view->FindCell(0)), 50 + height + 100 + 20, 0.1) << kind;
+        }
+    }
+}
+
 TEST_F(RecycleList, AMeasuringGridRecyclesARowToo)
 {
     Fill({.grid = "DlgGridRecycleFitContent", .isHorizontal = true});
