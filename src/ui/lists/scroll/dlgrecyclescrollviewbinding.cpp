@@ -132,10 +132,7 @@ void DlgRecycleScrollView::_UpdateCells()
     }
     // Also before a jump, which would else be measured from its own window; but not when a callback has scrolled away.
     if (generation == mGeneration && (mCellList.empty() || IsCellExist(ItemAt(0))))
-    {
         DlgScrollView::SetToPos(0);
-        mMayBePastEnd = false;
-    }
     if (generation == mGeneration && jumpIndex >= 0)
         JumpTo(jumpIndex);
 }

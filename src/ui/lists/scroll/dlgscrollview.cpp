@@ -171,8 +171,6 @@ void DlgScrollView::SetToPos(float pos)
             bar->value(share);
     if (areHidden && _scrollView)
         _scrollView->UpdateScrollbars(true);
-    if (std::exchange(mHasLostLines, false)) // it is in view now
-        UpdateViewBackground();
 }
 
 void DlgScrollView::SetProgress(float progress)

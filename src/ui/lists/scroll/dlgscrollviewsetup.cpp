@@ -8,6 +8,8 @@
 #include "engine/widgets/wivelmath.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
+#include "ui/anim/changers/atrest.h"
+#include "ui/anim/tweens/valuetweens.h"
 #include "ui/lists/cells/dlgscrollcellsetting.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/toolkit/uicenteronposition.h"
@@ -244,7 +246,17 @@ void DlgScrollView::UpdateViewBackground()
 engine::Box DlgScrollView::MeasureContent(const engine::Transform& view) const
 {
     const DlgGridBase::SlideHold hold(_uiGridBase);
+    std::vector<std::pair<engine::Transform*, vec3>> growing; // by a script: the hold knows only entrances
+    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
+        if (const vec3 now = cell ? cell->GetTransform().LocalScale() : vec3(1);
+            now != vec3(1) && !cell->Get<TweenScaleForFitContent>()) // which pushes the others as it grows
+        {
+            growing.emplace_back(&cell->GetTransform(), now);
+            cell->GetTransform().LocalScale(AtRest::Scale(*cell->GetNode()));
+        }
     const engine::Box widgets = engine::WivelMath::CalculateRelativeWidgetBounds(&view, &view);
+    for (const auto& [cell, size] : growing)
+        cell->LocalScale(size);
     if (mCellCount <= 0 || PlaceCount() > 0)
         return widgets;
     engine::Box box{vec3(_firstCellPos, 0), vec3(_cellSize / 2.0f, 0)};

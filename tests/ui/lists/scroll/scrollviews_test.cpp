@@ -195,6 +195,8 @@ TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
     EXPECT_LT(Depth(view->GetCell(2)), 200);
     Step(20);
     EXPECT_NEAR(Depth(view->GetCell(2)), 250, 0.1);
+    Lua("fill(12)"), Step(3), Lua("list:AddCell() list:SetProgress(0)"), Step(30);
+    EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << "the list begins where it did";
 }
 
 TEST_F(ScrollViews, CellsMakeRoomForOneThatItsScriptUnfolds)
@@ -1072,16 +1074,26 @@ TEST_F(ScrollViews, AShorterPageThatAScriptLetsGrowInBeginsAtItsStart)
     const Json spaced = {{"_scrollBarType", "NotDisplay"}, {"_cellSize", {110, 110}}};
     for (const auto& [kind, grid] :
          {std::pair("DlgScrollView", "DlgGrid"), std::pair("DlgFitContentScrollView", "DlgGridFitContent"),
-          std::pair("DlgRecycleScrollView", "DlgGridRecycle")})
+          std::pair("DlgRecycleScrollView", "DlgGridRecycle"),
+          std::pair("DlgRecycleFitContentScrollView", "DlgGridRecycleFitContent")})
         for (const char* const way : {"list:PlayViewTween(2, true, nil)",
                                       "for i = 0, 2 do local c = list:GetCell(i) c:StartChangeScale(vec3(0, 0, 1), "
                                       "vec3(1, 1, 1), c, 0.2, 0, true) end"})
         {
-            Show({.view = kind, .grid = grid, .fields = spaced, .cellTweens = {grows}});
+            Show({.view = kind, .grid = grid, .fields = spaced, .cellTweens = {grows}}, "DlgScrollView");
             Lua("fill(12)"), Step(2);
-            Lua(std::string("list:SetCellCount(3) list:UpdateView(-1) ") + way), Step(30);
+            for (const int frames : {3, 30}) // the next page comes while the first one grows
+                Lua(std::string("list:SetCellCount(3) list:UpdateView(-1) ") + way), Step(frames);
             EXPECT_NEAR(Scrolled(), 0, 0.1) << kind << way;
         }
+}
+
+TEST_F(ScrollViews, ATalkWhoseNewestLineGrowsInEndsWithThatLine)
+{
+    Show({.view = "DlgScrollView", .grid = "DlgGrid"});
+    Lua("fill(12) line = list:AddCell() line:StartChangeScale(vec3(1, 0, 1), vec3(1, 1, 1), line, 0.2, 0, true)");
+    Lua("list:SetProgress(1)"), Step(30);
+    EXPECT_NEAR(Depth(view->FindCell(12)), 380, 0.1);
 }
 
 TEST_F(ScrollViews, RecycledRowsWithHeightsOfTheirOwnThatAScriptLetsGrowInStandBelowEachOther)
