@@ -346,6 +346,13 @@ TEST_F(RichText, BackgroundsFitTheirContent)
     Frames(2);
     EXPECT_EQ(around->GetBgContentSize(), vec2(120, 30));
     EXPECT_AT(PlaceOf(around), 50, 10);
+    auto* const placedOnce = engine::WivelTools::AddChild(around->targetRoot->GetNode())->Add<engine::UIWidget>();
+    placedOnce->SetAnchor(around->targetRoot->GetNode(), 0, 0, 0, 0);
+    placedOnce->updateAnchors(engine::UIRect::AnchorUpdate::OnEnable);
+    Frames(2);
+    placedOnce->GetTransform().LocalPosition({5, 0, 0});
+    Frames(2);
+    EXPECT_AT(PlaceOf(placedOnce), 5, 0);
     around->targetRoot = &panel->GetTransform();
     Frames();
     EXPECT_EQ(log.Count("should not be a parent"), 1);

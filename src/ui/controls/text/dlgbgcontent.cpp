@@ -4,6 +4,7 @@
 #include "engine/core/fields.h"
 #include "engine/widgets/wivelmath.h"
 #include "engine/widgets/wiveltools.h"
+#include "foundation/scopedcount.h"
 #include "script/hook.h"
 
 namespace
@@ -74,6 +75,7 @@ void DlgBgContent::_UpdateView()
         return engine::Console::Error(mistake);
     }
     Fit();
+    const ScopedCount fitting(mFits);
     const engine::Ref<engine::Node> node = bg->GetNode();
     node->SendBelow("UpdateAnchors");
     engine::WivelTools::UpdateWidgetCollider(node);
@@ -81,11 +83,12 @@ void DlgBgContent::_UpdateView()
 
 void DlgBgContent::UpdateAnchors()
 {
-    if (!autoUpdate || !IsActiveAndEnabled() || Mistake())
+    if (!autoUpdate || mFits > 0 || !IsActiveAndEnabled() || !targetRoot)
         return;
-    for (engine::UIRect* const part : targetRoot->GetNode()->GetAllBelow<engine::UIRect>())
-        part->UpdateAnchors(); // texts that stand below one another
-    Fit();
+    const ScopedCount fitting(mFits);
+    targetRoot->GetNode()->SendBelow("UpdateAnchors"); // texts below one another, or with backgrounds of their own
+    if (!Mistake())
+        Fit();
 }
 
 void DlgBgContent::Fit()

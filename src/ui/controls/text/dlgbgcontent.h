@@ -39,4 +39,5 @@ private:
     void Fit();
 
     bool mStarted = false;
+    std::int32_t mFits = 0; // under way, which send the message to this node too
 };

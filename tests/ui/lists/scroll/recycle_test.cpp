@@ -635,28 +635,32 @@ TEST_F(RecycleList, BubblesThatGrowDownWithTheirTextsFollowEachOther)
     EXPECT_NEAR(middle(49), 230, 0.1);
 }
 
-TEST_F(RecycleList, FramesAroundTextsBelowOneAnotherFollowEachOther)
+TEST_F(RecycleList, FramesAroundSeveralPartsFollowEachOther)
 {
-    const Json name = At("List/View/Grid/Cell/Texts/Name");
+    const std::string texts = "List/View/Grid/Cell/Texts";
+    const Json name = At(texts + "/Name"), frame = {{"targetRoot", At(texts)}, {"padBottom", -20}};
     const Json below = {{"topAnchor", {{"target", name}}}, {"bottomAnchor", {{"target", name}, {"absolute", -100}}}};
-    const Json frame = {{"targetRoot", At("List/View/Grid/Cell/Texts")}, {"padBottom", -20}};
-    for (const std::string kind : {"", "Recycle"})
-    {
-        Show({.view = "Dlg" + kind + "FitContentScrollView",
-              .grid = "DlgGrid" + kind + "FitContent",
-              .cellParts = {Part("Frame", Json::array({Of("UIWidget"), Of("DlgBgContent", frame)})),
-                            Part("Texts", Json::array(),
-                                 {Part("Name", Json::array({Of("UIWidget", {{"pivot", "Top"}})})),
-                                  Part("Text", Json::array({Of("UIWidget", below)}))})}},
-             kind.empty() ? "" : "DlgRecycleScrollView");
-        for (const int height : {100, 200, 50})
+    const Json bubble = {{"targetRoot", name}, {"padBottom", -10}};
+    for (const auto& [other, height] : {std::pair(Json::array({Of("UIWidget", below)}), 100),
+                                        std::pair(Json::array({Of("UIWidget"), Of("DlgBgContent", bubble)}), 10)})
+        for (const std::string kind : {"", "Recycle"})
         {
-            Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Texts/Name').height = " + std::to_string(height) +
-                " end fill(4)");
-            Step(2);
-            EXPECT_NEAR(Depth(view->FindCell(1)) - Depth(view->FindCell(0)), 50 + height + 100 + 20, 0.1) << kind;
+            Show({.view = "Dlg" + kind + "FitContentScrollView",
+                  .grid = "DlgGrid" + kind + "FitContent",
+                  .cellParts = {Part("Frame", Json::array({Of("UIWidget"), Of("DlgBgContent", frame)})),
+                                Part("Texts", Json::array(),
+                                     {Part("Other", other),
+                                      Part("Name", Json::array({Of("UIWidget", {{"pivot", "Top"}})}))})}},
+                 kind.empty() ? "" : "DlgRecycleScrollView");
+            for (const int text : {100, 200, 50})
+            {
+                Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Texts/Name').height = " + std::to_string(text) +
+                    " end fill(4)");
+                Step(2);
+                EXPECT_NEAR(Depth(view->FindCell(1)) - Depth(view->FindCell(0)), 50 + text + height + 20, 0.1)
+                    << kind << other;
+            }
         }
-    }
 }
 
 TEST_F(RecycleList, AMeasuringGridRecyclesARowToo)
