@@ -135,6 +135,20 @@ TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
     EXPECT_FALSE(inset->isAnchored());
 }
 
+TEST_F(Rects, StandBelowOneAnotherInALongPageWithoutMakingTheGameWait)
+{
+    UIWidget* last = Add<UIWidget>();
+    for (int i = 0; i < 40; ++i)
+    {
+        UIWidget* const next = Add<UIWidget>();
+        next->SetAnchor(UIRect::BOTTOM, {last->GetNode(), 0, -100});
+        next->SetAnchor(UIRect::TOP, {last->GetNode(), 0, 0});
+        last = next;
+    }
+    Step(); // with each target followed for each edge, it would take hours
+    EXPECT_EQ(AreaInParent(*last), vec4(-50, -4050, 50, -3950));
+}
+
 TEST_F(Rects, AnEdgeThatIsAnchoredAloneHoldsWhenTheWidgetChoosesItsOwnSize)
 {
     const UISprite* icon = Sprite();

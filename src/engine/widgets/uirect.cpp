@@ -280,7 +280,8 @@ void UIRect::UpdateTargets(bool evenIfUnchanged)
     {
         mAnchors->FindRects();
         UIRect* target = mAnchors->rects[edge];
-        if (!target || !target->mAnchors || (edge > LEFT && target == mAnchors->rects[edge - 1]))
+        const auto first = std::ranges::find(mAnchors->rects, target);
+        if (!target || !target->mAnchors || first != mAnchors->rects.begin() + edge)
             continue;
         if (evenIfUnchanged || !target->mStarted)
             target->FollowAnchors(true);
