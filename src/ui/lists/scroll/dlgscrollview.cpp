@@ -193,6 +193,8 @@ bool DlgScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool ver
     if (!view)
         return false;
     view->InvalidateBounds();
+    if (view->restrictWithinPanel && !IsRecycleView()) // a recycled one may glide to an item without a cell
+        view->RestrictSpring(horizontal, vertical);
     return view->RestrictWithinBounds(instant, horizontal, vertical);
 }
 

@@ -544,6 +544,19 @@ TEST_F(ScrollViews, AFitContentViewLeavesItsGoalForALaterOne)
     EXPECT_NEAR(Depth(view->GetCell(8)), 50, 3);
 }
 
+TEST_F(ScrollViews, AListThatGetsShorterWhileItGlidesToItsEndComesToTheNewOne)
+{
+    Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
+    for (const int frames : {1, 20})
+    {
+        Lua("height = 100 function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = height end fill(10)");
+        Step(2);
+        Lua("list:ScrollToBottom(true)"), Step(frames);
+        Lua("height = 80 list:UpdateViewOnly() list:Reposition() list:RestrictWithinBounds(true)"), Step(100);
+        EXPECT_NEAR(Depth(view->GetCell(9)), 430 - 40, 0.6) << frames;
+    }
+}
+
 TEST_F(ScrollViews, TheRowToWhichAFitContentViewHasScrolledIsInView)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
