@@ -140,12 +140,16 @@ TEST_F(Rects, StandBelowOneAnotherInALongPageWithoutMakingTheGameWait)
     UIWidget* last = Add<UIWidget>();
     for (int i = 0; i < 40; ++i)
     {
-        UIWidget* const next = Add<UIWidget>();
-        next->SetAnchor(UIRect::BOTTOM, {last->GetNode(), 0, -100});
-        next->SetAnchor(UIRect::TOP, {last->GetNode(), 0, 0});
-        last = next;
+        UIWidget *const label = Add<UIWidget>(), *const text = Add<UIWidget>();
+        for (UIWidget* const next : {label, text})
+        {
+            next->SetAnchor(UIRect::BOTTOM, {last->GetNode(), 0, -100});
+            next->SetAnchor(UIRect::TOP, {last->GetNode(), 0, 0});
+        }
+        text->SetAnchor(UIRect::LEFT, {label->GetNode(), 0, 0});
+        last = text;
     }
-    Step(); // with each target followed for each edge, it would take hours
+    Step(); // with each one followed for each that hangs on it, it would take hours
     EXPECT_EQ(AreaInParent(*last), vec4(-50, -4050, 50, -3950));
 }
 

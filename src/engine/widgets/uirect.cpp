@@ -67,7 +67,7 @@ struct UIRect::Anchors
     std::array<UIRect*, 4> rects{};
     std::uint64_t epoch = 0;
     Sight seen;
-    bool isFollowing = false; // two rects may be anchored to each other
+    std::uint64_t pass = 0; // the last one in which they were followed
 
     void FindRects()
     {
@@ -273,29 +273,26 @@ vec4 UIRect::AnchoredArea() const
     return area;
 }
 
-void UIRect::UpdateTargets(bool evenIfUnchanged)
+void UIRect::UpdateTargets(bool evenIfUnchanged, std::uint64_t pass)
 {
-    mAnchors->isFollowing = true;
     for (const Edge edge : EDGES)
     {
         mAnchors->FindRects();
         UIRect* target = mAnchors->rects[edge];
-        const auto first = std::ranges::find(mAnchors->rects, target);
-        if (!target || !target->mAnchors || first != mAnchors->rects.begin() + edge)
+        if (!target || !target->mAnchors || (edge > LEFT && target == mAnchors->rects[edge - 1]))
             continue;
         if (evenIfUnchanged || !target->mStarted)
-            target->FollowAnchors(true);
+            target->FollowAnchors(true, pass);
         else if (target->IsActiveAndEnabled())
             StepRect(*target);
     }
-    mAnchors->isFollowing = false;
 }
 
-void UIRect::FollowAnchors(bool evenIfUnchanged)
+void UIRect::FollowAnchors(bool evenIfUnchanged, std::uint64_t pass)
 {
-    if (!isAnchored() || !GetNode() || mAnchors->isFollowing)
+    if (!isAnchored() || !GetNode() || std::exchange(mAnchors->pass, pass) == pass)
         return;
-    UpdateTargets(evenIfUnchanged);
+    UpdateTargets(evenIfUnchanged, pass);
     if (!GetNode() || (!evenIfUnchanged && !mIsAnchorPending && mAnchors->Look(*this) == mAnchors->seen))
         return;
     if (const vec4 area = AnchoredArea(); IsFinite(area))

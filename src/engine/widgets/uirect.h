@@ -114,8 +114,9 @@ private:
 
     vec4 AreaInParent() const;
     vec4 AnchoredArea() const;
-    void UpdateTargets(bool evenIfUnchanged);
-    void FollowAnchors(bool evenIfUnchanged);
+    void UpdateTargets(bool evenIfUnchanged, std::uint64_t pass);
+    /// Does nothing the second time in a pass: many may be anchored to one, and two to each other.
+    void FollowAnchors(bool evenIfUnchanged, std::uint64_t pass = ++msPasses);
 
     bool mIsAnchorPending = true;
     AnchorUpdate mUpdateAnchors = AnchorUpdate::OnUpdate;
@@ -131,6 +132,7 @@ private:
     static inline bool msHasLatecomers = false;
     /// Rises with everything that can change a rectangle's parent.
     static inline std::uint64_t msEpoch = 1;
+    static inline std::uint64_t msPasses = 0;
 };
 
 } // namespace engine
