@@ -8,6 +8,7 @@
 #include "engine/rendering/camera.h"
 #include "engine/widgets/events/uicamera.h"
 #include "engine/widgets/wivelmath.h"
+#include "script/state.h"
 #include "ui/toolkit/zowidgethost.h"
 
 #include <gtest/gtest.h>
@@ -151,6 +152,26 @@ TEST_F(Rects, StandBelowOneAnotherInALongPageWithoutMakingTheGameWait)
     }
     Step(); // with each one followed for each that hangs on it, it would take hours
     EXPECT_EQ(AreaInParent(*last), vec4(-50, -4050, 50, -3950));
+}
+
+TEST_F(Rects, CanBePlacedByAScriptWheneverTheirTargetIsSized)
+{
+    const Console::Recording console;
+    UIWidget *title = Add<UIWidget>(), *text = Add<UIWidget>();
+    title->GetNode()->Name("title");
+    text->GetNode()->Name("text");
+    title->SetAnchor(Add<UIWidget>()->GetNode());
+    text->SetAnchor(title->GetNode());
+    script::State& state = script::State::Create();
+    state.Start();
+    state.Run(R"(hotfix("UIWidget.SetDimensions", 1, function(widget)
+                     if widget.Name == "title" then Node.FindInWorld("text"):Send("UpdateAnchors") end
+                 end))");
+    title->SetAnchor(UIRect::RIGHT, {title->Anchor(UIRect::RIGHT).target, 1, 50});
+    Step();
+    EXPECT_EQ(text->width(), 150);
+    script::State::Close();
+    EXPECT_TRUE(console.Lines().empty()) << console.Lines().front().text;
 }
 
 TEST_F(Rects, AnEdgeThatIsAnchoredAloneHoldsWhenTheWidgetChoosesItsOwnSize)

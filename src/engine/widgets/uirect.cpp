@@ -67,7 +67,7 @@ struct UIRect::Anchors
     std::array<UIRect*, 4> rects{};
     std::uint64_t epoch = 0;
     Sight seen;
-    std::uint64_t pass = 0; // the last one in which they were followed
+    std::uint64_t pass = 0; // the last one in which they were followed; the highest number while they are
 
     void FindRects()
     {
@@ -290,9 +290,11 @@ void UIRect::UpdateTargets(bool evenIfUnchanged, std::uint64_t pass)
 
 void UIRect::FollowAnchors(bool evenIfUnchanged, std::uint64_t pass)
 {
-    if (!isAnchored() || !GetNode() || std::exchange(mAnchors->pass, pass) == pass)
+    if (!isAnchored() || !GetNode() || mAnchors->pass >= pass)
         return;
+    mAnchors->pass = UINT64_MAX; // a script that runs meanwhile may begin another pass
     UpdateTargets(evenIfUnchanged, pass);
+    mAnchors->pass = pass;
     if (!GetNode() || (!evenIfUnchanged && !mIsAnchorPending && mAnchors->Look(*this) == mAnchors->seen))
         return;
     if (const vec4 area = AnchoredArea(); IsFinite(area))
