@@ -67,7 +67,8 @@ struct UIRect::Anchors
     std::array<UIRect*, 4> rects{};
     std::uint64_t epoch = 0;
     Sight seen;
-    std::uint64_t pass = 0; // the last one in which they were followed; the highest number while they are
+    std::uint64_t pass = 0;   // the last one in which they were followed
+    bool isFollowing = false; // two rects may be anchored to each other
 
     void FindRects()
     {
@@ -275,6 +276,7 @@ vec4 UIRect::AnchoredArea() const
 
 void UIRect::UpdateTargets(bool evenIfUnchanged, std::uint64_t pass)
 {
+    mAnchors->isFollowing = true;
     for (const Edge edge : EDGES)
     {
         mAnchors->FindRects();
@@ -286,15 +288,15 @@ void UIRect::UpdateTargets(bool evenIfUnchanged, std::uint64_t pass)
         else if (target->IsActiveAndEnabled())
             StepRect(*target);
     }
+    mAnchors->isFollowing = false;
 }
 
 void UIRect::FollowAnchors(bool evenIfUnchanged, std::uint64_t pass)
 {
-    if (!isAnchored() || !GetNode() || mAnchors->pass >= pass)
+    if (!isAnchored() || !GetNode() || mAnchors->isFollowing || mAnchors->pass >= pass)
         return;
-    mAnchors->pass = UINT64_MAX; // a script that runs meanwhile may begin another pass
-    UpdateTargets(evenIfUnchanged, pass);
     mAnchors->pass = pass;
+    UpdateTargets(evenIfUnchanged, pass);
     if (!GetNode() || (!evenIfUnchanged && !mIsAnchorPending && mAnchors->Look(*this) == mAnchors->seen))
         return;
     if (const vec4 area = AnchoredArea(); IsFinite(area))

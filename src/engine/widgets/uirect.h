@@ -115,7 +115,7 @@ private:
     vec4 AreaInParent() const;
     vec4 AnchoredArea() const;
     void UpdateTargets(bool evenIfUnchanged, std::uint64_t pass);
-    /// Does nothing the second time in a pass: many may be anchored to one, and two to each other.
+    /// Once in a pass, however many are anchored to it.
     void FollowAnchors(bool evenIfUnchanged, std::uint64_t pass = ++msPasses);
 
     bool mIsAnchorPending = true;
