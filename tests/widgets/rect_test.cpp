@@ -136,6 +136,22 @@ TEST_F(Rects, FollowAChainOfAnchorsInOneFrame)
     EXPECT_FALSE(inset->isAnchored());
 }
 
+TEST_F(Rects, FollowWhatStandsAboveAHiddenOne)
+{
+    UIWidget *title = Add<UIWidget>(), *optional = Add<UIWidget>(), *text = Add<UIWidget>();
+    for (const auto& [next, above] : {std::pair(optional, title), std::pair(text, optional)})
+    {
+        next->SetAnchor(UIRect::BOTTOM, {above->GetNode(), 0, -100});
+        next->SetAnchor(UIRect::TOP, {above->GetNode(), 0, 0});
+    }
+    Step();
+    optional->GetNode()->Activate(false);
+    Step();
+    title->SetRect(-50, -150, 100, 200);
+    Step();
+    EXPECT_EQ(AreaInParent(*text), vec4(-50, -350, 50, -250));
+}
+
 TEST_F(Rects, StandBelowOneAnotherInALongPageWithoutMakingTheGameWait)
 {
     UIWidget* last = Add<UIWidget>();

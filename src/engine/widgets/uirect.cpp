@@ -285,7 +285,7 @@ void UIRect::UpdateTargets(bool evenIfUnchanged, std::uint64_t pass)
             continue;
         if (evenIfUnchanged || !target->mStarted)
             target->FollowAnchors(true, pass);
-        else if (target->IsActiveAndEnabled())
+        else
             StepRect(*target);
     }
     mAnchors->isFollowing = false;
