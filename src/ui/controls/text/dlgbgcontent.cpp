@@ -83,7 +83,8 @@ void DlgBgContent::_UpdateView()
 
 void DlgBgContent::UpdateAnchors()
 {
-    if (!autoUpdate || mFits > 0 || !IsActiveAndEnabled() || !targetRoot)
+    // A list that is shown again measures its cells before their components are enabled.
+    if (!autoUpdate || mFits > 0 || !IsEnabled() || !GetNode()->IsActive() || !targetRoot)
         return;
     const ScopedCount fitting(mFits);
     targetRoot->GetNode()->SendBelow("UpdateAnchors"); // texts below one another, or with backgrounds of their own

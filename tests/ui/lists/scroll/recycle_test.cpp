@@ -654,8 +654,10 @@ TEST_F(RecycleList, FramesAroundSeveralPartsFollowEachOther)
                  kind.empty() ? "" : "DlgRecycleScrollView");
             for (const int text : {100, 200, 50})
             {
+                view->GetNode()->Activate(text != 50); // the last ones come while the list is hidden
                 Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Texts/Name').height = " + std::to_string(text) +
                     " end fill(4)");
+                view->GetNode()->Activate(true);
                 Step(2);
                 EXPECT_NEAR(Depth(view->FindCell(1)) - Depth(view->FindCell(0)), 50 + text + height + 20, 0.1)
                     << kind << other;
