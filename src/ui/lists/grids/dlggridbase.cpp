@@ -58,6 +58,14 @@ engine::Box DlgGridBase::MeasureWidgets(const Transform* t, bool useCache) const
     return t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
 }
 
+engine::Box DlgGridBase::MeasureAnew(const engine::Ref<Transform>& cell, bool useCache) const
+{
+    const engine::Ref<engine::Node> node = cell->GetNode();
+    for (int i = 0; i < 2; ++i) // what hangs on a bubble may come before it
+        node->SendBelow("UpdateAnchors");
+    return MeasureWidgets(cell, useCache);
+}
+
 engine::vec2 DlgGridBase::GetVariableSize(const Transform* t, bool useCache) const
 {
     HOOK(this, t, useCache);
@@ -76,8 +84,7 @@ void DlgGridBase::RepositionVariableSize(std::span<const engine::Ref<Transform>>
     engine::Box firstOfLines;
     for (int i = 0; i < count; ++i)
     {
-        cells[i]->GetNode()->SendBelow("UpdateAnchors"); // a bubble may follow a text that has just been set
-        const engine::Box box = MeasureWidgets(cells[i], useCache);
+        const engine::Box box = MeasureAnew(cells[i], useCache);
         const vec3 scale = ScaleOf(*cells[i]);
         boxes[i] = {box.centre * scale, box.extents * glm::abs(scale)};
         lines[SlotOf(i).line].Enclose(boxes[i]);

@@ -51,6 +51,8 @@ public:
 
     /// The box around a cell's widgets, without its scale.
     engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
+    /// The same, once all its parts have followed its texts.
+    engine::Box MeasureAnew(const engine::Ref<Transform>& cell, bool useCache) const;
     /// Half the width and height of that box.
     vec2 GetVariableSize(const Transform* t, bool useCache) const;
     /// Gives each line as much room as its widgets take. Only the axis along which the lines follow each other is

@@ -195,8 +195,7 @@ void DlgGridRecycleFitContent::WrapOutermost(bool toEnd)
     mFirstChild = toEnd ? ChildAt(1) : index;
     const auto join = [&]
     {
-        child->GetNode()->SendBelow("UpdateAnchors");
-        const engine::Box box = MeasureWidgets(child, false);
+        const engine::Box box = MeasureAnew(child, false);
         const float near = toEnd ? box.Maximum().y : box.Minimum().y;
         MoveCellAlong(*child, 1, edge - near - child->LocalPosition().y);
     };

@@ -639,17 +639,20 @@ TEST_F(RecycleList, FramesAroundSeveralPartsFollowEachOther)
 {
     const std::string texts = "List/View/Grid/Cell/Texts";
     const Json name = At(texts + "/Name"), frame = {{"targetRoot", At(texts)}, {"padBottom", -20}};
-    const Json below = {{"topAnchor", {{"target", name}}}, {"bottomAnchor", {{"target", name}, {"absolute", -100}}}};
+    const auto below = [](const Json& part) {
+        return Json{{"topAnchor", {{"target", part}}}, {"bottomAnchor", {{"target", part}, {"absolute", -100}}}};
+    };
     const Json bubble = {{"targetRoot", name}, {"padBottom", -10}};
-    for (const auto& [other, height] : {std::pair(Json::array({Of("UIWidget", below)}), 100),
-                                        std::pair(Json::array({Of("UIWidget"), Of("DlgBgContent", bubble)}), 10)})
+    for (const auto& [other, height] : {std::pair(Json::array({Of("UIWidget", below(name))}), 200),
+                                        std::pair(Json::array({Of("UIWidget"), Of("DlgBgContent", bubble)}), 110)})
         for (const std::string kind : {"", "Recycle"})
         {
             Show({.view = "Dlg" + kind + "FitContentScrollView",
                   .grid = "DlgGrid" + kind + "FitContent",
                   .cellParts = {Part("Frame", Json::array({Of("UIWidget"), Of("DlgBgContent", frame)})),
                                 Part("Texts", Json::array(),
-                                     {Part("Other", other),
+                                     {Part("Last", Json::array({Of("UIWidget", below(At(texts + "/Other")))})),
+                                      Part("Other", other),
                                       Part("Name", Json::array({Of("UIWidget", {{"pivot", "Top"}})}))})}},
                  kind.empty() ? "" : "DlgRecycleScrollView");
             for (const int text : {100, 200, 50})
