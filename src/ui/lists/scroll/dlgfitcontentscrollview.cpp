@@ -19,7 +19,8 @@ constexpr float ROUNDING = 1; // UI units, also while a window is still small
 void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
-    if (PutOff([this, index] { ScrollToCell(index); }))
+    const bool showsEnd = std::exchange(mShowsEnd, false);
+    if (PutOff([this, index, showsEnd] { mShowsEnd = showsEnd, ScrollToCell(index); }))
         return;
     const engine::Ref<DlgFitContentScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
@@ -40,9 +41,10 @@ void DlgFitContentScrollView::ScrollToCell(int index, bool withAnim)
     const float toLowEdge = view[0][axis] - corners[0][axis], toHighEdge = view[2][axis] - corners[2][axis];
     const float way = isInView ? WayToGoal()[axis] : 0; // which takes it over an edge
     const bool crossesLow = toLowEdge > way, crossesHigh = toHighEdge < way;
+    const bool overlaps = corners[0][axis] < view[2][axis] && corners[2][axis] > view[0][axis];
     engine::vec3 place = cell->GetTransform().Position();
-    if (crossesLow && crossesHigh) // longer than the view: its start is shown
-        place[axis] += IsHorizontal() ? toLowEdge : toHighEdge;
+    if (overlaps && toLowEdge > toHighEdge) // longer than the view
+        place[axis] += IsHorizontal() != showsEnd ? toLowEdge : toHighEdge;
     else if (crossesLow || crossesHigh)
         place[axis] += crossesLow ? toLowEdge : toHighEdge;
 

@@ -99,6 +99,7 @@ void DlgScrollView::ScrollToTop(bool withAnim)
 void DlgScrollView::ScrollToBottom(bool withAnim)
 {
     HOOK_VOID(this, withAnim);
+    mShowsEnd = true;
     ScrollToPlace(std::max(PlaceCount(), 0) - 1, withAnim);
 }
 

@@ -186,6 +186,8 @@ protected:
     int mCellMaxPerRow = 0, mCellPerRow = 0;
     /// Where the scroll view's node stands at the start of the list.
     float mPos0X = 0, mPos0Y = 0;
+    /// Whether the next scroll shows the end of a cell that is longer than the view, in place of its start.
+    bool mShowsEnd = false;
 
 private:
     struct Callbacks

@@ -742,18 +742,27 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     {
         int cell;
         float scrolled;
-    } steps[] = {{1, 0}, {2, 167.5}, {0, 2.5}, {3, 767.5}, {3, 602.5}, {-1, 602.5}, {5, 602.5}};
+    } steps[] = {{1, 0}, {2, 167.5}, {0, 2.5}, {3, 767.5}, {3, 602.5}, {3, 602.5}, {-1, 602.5}, {5, 602.5}};
     for (const auto& step : steps)
     {
         view->ScrollToCell(step.cell, false), Step(2);
         EXPECT_NEAR(Scrolled() - start, step.scrolled, 0.1) << step.cell;
     }
-    EXPECT_EQ(Heard(), "aligned2 aligned0 aligned3 aligned3");
+    EXPECT_EQ(Heard(), "aligned2 aligned0 aligned3 aligned3 aligned3");
     Lua("list:Hide() list:ScrollToCell(0) list:Show()"), Step(2);
     EXPECT_NEAR(Scrolled() - start, 2.5, 0.1);
     for (int i = 0; i < 2; ++i)
         Drag(1000);
     EXPECT_NEAR(Scrolled() - start, 820, 0.1);
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 600 end fill(1)");
+    for (const auto& [scroll, scrolled] : {std::pair("list:ScrollToTop()", 0),
+                                           {"list:ScrollToBottom()", 170},
+                                           {"list:Hide() list:UpdateView() list:ScrollToBottom() list:Show()", 170}})
+        for (int i = 0; i < 2; ++i)
+        {
+            Lua(scroll), Step(2);
+            EXPECT_NEAR(Scrolled() - start, scrolled, 3) << scroll;
+        }
 }
 
 TEST_F(ScrollViews, AFitContentViewKeepsItsBarWhenItIsFilledAgain)
