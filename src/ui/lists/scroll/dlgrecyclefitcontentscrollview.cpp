@@ -70,15 +70,13 @@ int DlgRecycleFitContentScrollView::GetMaxPerRow() const
     return DlgRecycleScrollView::GetMaxPerRow();
 }
 
-bool DlgRecycleFitContentScrollView::IsCellVisibleInView(DlgCellSetting* cell)
+DlgCellSetting::Corners DlgRecycleFitContentScrollView::CornersOf(const DlgCellSetting& cell) const
 {
-    HOOK_OVER(DlgRecycleScrollView::IsCellVisibleInView(cell), this, cell);
-    if (!cell || !cell->GetNode())
-        return false;
-    const DlgCellSetting::Corners corners = cell->GetCorners(false);
-    const engine::vec2 excess = Excess(&cell->GetTransform()) * WorldUnits().y;
-    return IsPointVisibleInView(corners[0] + engine::vec2(0, excess[0]), false) &&
-           IsPointVisibleInView(corners[2] + engine::vec2(0, excess[1]), false);
+    DlgCellSetting::Corners corners = cell.GetCorners(false);
+    const engine::vec2 excess = Excess(&cell.GetTransform()) * WorldUnits().y;
+    for (int i = 0; i < 4; ++i)
+        corners[i].y += excess[i == 1 || i == 2];
+    return corners;
 }
 
 engine::vec2 DlgRecycleFitContentScrollView::Excess(const engine::Transform* cell) const

@@ -16,13 +16,13 @@ public:
     float GetProgress() const override;
     /// How many of the last items fit whole.
     int GetMaxPerRow() const override;
-    bool IsCellVisibleInView(DlgCellSetting* cell) override;
 
     void ChangeView() override;
     void Describe(engine::Fields& f) override;
 
 protected:
     void Settle() override;
+    DlgCellSetting::Corners CornersOf(const DlgCellSetting& cell) const override;
 
 private:
     void StackCells();

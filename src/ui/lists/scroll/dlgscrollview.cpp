@@ -31,7 +31,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
-    if (!cell || !cell->IsVisibleInView() || !StaysInView(cell->GetCorners(false)))
+    if (!cell || !cell->IsVisibleInView() || !StaysInView(CornersOf(*cell)))
         AlignCell(LastItem(), true, withAnim);
 }
 
@@ -411,8 +411,9 @@ bool DlgScrollView::IsPointVisibleInView(const vec2& point, bool isLocal)
 bool DlgScrollView::IsCellVisibleInView(DlgCellSetting* cell)
 {
     HOOK(this, cell);
-    return cell && std::ranges::all_of(cell->GetCorners(false),
-                                       [this](const vec2& corner) { return IsPointVisibleInView(corner, false); });
+    return cell && cell->GetNode() &&
+           std::ranges::all_of(CornersOf(*cell),
+                               [this](const vec2& corner) { return IsPointVisibleInView(corner, false); });
 }
 
 engine::Corners& DlgScrollView::GetViewCorners(bool isLocal)

@@ -162,6 +162,8 @@ protected:
     engine::vec2 WayToGoal() const;
     /// Whether a cell that is in view will still be there when the content has glided to its goal.
     bool StaysInView(const DlgCellSetting::Corners& corners);
+    /// A cell's corners in the world.
+    virtual DlgCellSetting::Corners CornersOf(const DlgCellSetting& cell) const { return cell.GetCorners(false); }
     /// Whether an end of the view is bare, or will be, though there are cells beyond the other end.
     bool HasBareEnd() const;
     void AlignCell(int index, bool atEnd, bool withAnim);

@@ -590,6 +590,19 @@ TEST_F(RecycleList, AChatTellsAtOnceWhereTheLineIsThatItHasScrolledTo)
                 200 + view->FindCell(50)->Get<engine::UIWidget>()->height() / 2.0f, 1);
 }
 
+TEST_F(RecycleList, AChatThatSpringsBackToItsEndGoesOnToALongerLine)
+{
+    Show({.view = "DlgRecycleFitContentScrollView",
+          .grid = "DlgGridRecycleFitContent",
+          .cellParts = {Part("Text", Json::array({Of("UIWidget", {{"pivot", "Top"}})}))}},
+         "DlgRecycleScrollView");
+    Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, 'Text').height = cell.Index == 19 and height or 100 end "
+        "height = 100 fill(20) list:ScrollToBottom()");
+    Pull(30, 10), Lift(), Step(2);
+    Lua("height = 180 list:UpdateViewOnly() list:ScrollToBottom(true)"), Step(100);
+    EXPECT_NEAR(Depth(view->FindCell(19)), 430 - 180, 1);
+}
+
 TEST_F(RecycleList, AChatStaysAtItsLineWhenAnotherOneGoesWhileTheLinesSlideIn)
 {
     Show({.view = "DlgRecycleFitContentScrollView", .grid = "DlgGridRecycleFitContent", .slidesFrom = {0, -300, 0}},
