@@ -99,7 +99,7 @@ void DlgScrollView::ScrollToTop(bool withAnim)
 void DlgScrollView::ScrollToBottom(bool withAnim)
 {
     HOOK_VOID(this, withAnim);
-    mShowsEnd = true;
+    mShowsEnd = PlaceCount() > 0; // an empty list has no scroll that would take it
     ScrollToPlace(std::max(PlaceCount(), 0) - 1, withAnim);
 }
 

@@ -757,7 +757,8 @@ TEST_F(ScrollViews, AFitContentViewScrollsNoFurtherThanItMust)
     Lua("function create(cell) ZoDialog.ZoDlgWidget(cell, '#SELF').height = 600 end fill(1)");
     for (const auto& [scroll, scrolled] : {std::pair("list:ScrollToTop()", 0),
                                            {"list:ScrollToBottom()", 170},
-                                           {"list:Hide() list:UpdateView() list:ScrollToBottom() list:Show()", 170}})
+                                           {"list:Hide() list:UpdateView() list:ScrollToBottom() list:Show()", 170},
+                                           {"fill(0) list:ScrollToBottom(true) fill(1) list:ScrollToCell(0)", 0}})
         for (int i = 0; i < 2; ++i)
         {
             Lua(scroll), Step(2);
