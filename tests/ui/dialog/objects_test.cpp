@@ -168,14 +168,38 @@ TEST_F(DialogObjects, APooledRichTextStandsWhereItsScriptPutsIt)
     AddDialog("Log", Json::object(), {line});
     Begin();
     Lua(R"(
-        local original = ZoDialog.ZoDlgRichLabel(open "Log", "Line")
-        for use = 1, 3 do
-            local line = original:GetResFromPool()
-            line.localPosition = vec3(0, use * 40, 0)
-            line:SetText("line " .. use)
-            assert(line:GetHeight() == 40 and line.localPosition.y == use * 40 + 40, line.localPosition.y)
-            line:ReleaseRes()
+        local log = open "Log"
+        for _, class in ipairs {ZoDialog.ZoDlgRichLabel, ZoDialog.ZoDlgStellet} do
+            local original = class(log, "Line")
+            for use = 1, 3 do
+                local line = original:GetResFromPool()
+                line.localPosition = vec3(0, use * 40, 0)
+                local text = class == ZoDialog.ZoDlgRichLabel and line or ZoDialog.ZoDlgRichLabel(line, "#SELF")
+                text:SetText("line " .. use)
+                assert(text:GetHeight() == 40 and line.localPosition.y == use * 40 + 40, line.localPosition.y)
+                line:ReleaseRes()
+            end
         end)");
+}
+
+TEST_F(DialogObjects, PooledRichTextsOfOneInSightAllStandWhereThatOneDoes)
+{
+    Json line = Part("Line", Json::array({Of("UILabel", {{"pivot", "Center"}, {"fontSize", 40}}), Of("DlgRichLabel")}));
+    line["position"] = {-313.37, 177.7, 0};
+    AddDialog("Notices", Json::object(), {line});
+    Begin();
+    Lua("original = ZoDialog.ZoDlgRichLabel(open 'Notices', 'Line')");
+    Step();
+    Lua(R"(
+        local places = {}
+        for use = 1, 4 do
+            if use == 3 then original:SetText("notice") end
+            local line = original:GetResFromPool()
+            line:SetText("notice")
+            places[use] = line.localPosition
+            line:ReleaseRes()
+        end
+        for use = 1, 4 do assert(places[use]:Distance(original.localPosition) < 0.1, use) end)");
 }
 
 TEST_F(DialogObjects, APageThatAScriptCopiesLiesInFrontOfItsDialog)

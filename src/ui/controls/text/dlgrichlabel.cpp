@@ -8,7 +8,6 @@
 #include "foundation/nodes/zodraxtools.h"
 #include "ui/anim/changers/atrest.h"
 #include "ui/controls/forward.h"
-#include "ui/dialog/shared/uirespool.h"
 
 using engine::UILabel;
 using engine::UIWidget;
@@ -59,10 +58,11 @@ void DlgRichLabel::Init()
     mLabel->Enable(false);
     if (mLabel->overflowMethod() != UILabel::Overflow::ResizeFreely)
         mLabel->overflowMethod(UILabel::Overflow::ResizeHeight);
-    // The copy of a rich label in use, such as a list's cell, has got the layout's pivot and place from that one.
+    // The copy of a rich label in use, such as a list's cell, has got the layout's pivot and place from that one. A
+    // pool puts it there by way of world coordinates, which are off by up to 0.05.
     if (mLabel->pivot() != UIWidget::Pivot::TopLeft)
         mOriPivot = mLabel->pivot();
-    if (!engine::Near(GetTransform().LocalPosition(), mPlace))
+    if (glm::distance(GetTransform().LocalPosition(), mPlace) > 0.1f)
         mOriPos = AtRest::Place(*GetNode());
     mLabel->pivot(UIWidget::Pivot::TopLeft);
     mPlace = GetTransform().LocalPosition();
@@ -90,11 +90,13 @@ void DlgRichLabel::OnRelease()
     mTextProc->TypewriterFinishCallBack = nullptr;
     if (mTextProc->IsPlayingTypewritingEffect())
         mTextProc->FinishTypewriterEffect();
-    if (GetNode() && GetNode()->Tag() == UIResPool::NOT_IN_USE_MARK)
-    {
-        SetLocalPosition(mOriPos, false);
-        mLabel = nullptr; // the next text stands where its script puts it
-    }
+}
+
+void DlgRichLabel::BeginLike(const DlgRichLabel& original)
+{
+    mLabel = nullptr;
+    mOriPos = original.mOriPos;
+    mPlace = original.mPlace;
 }
 
 void DlgRichLabel::SetText(const std::string& text)

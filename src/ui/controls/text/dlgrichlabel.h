@@ -25,6 +25,8 @@ public:
     int GetHeight() const;
     int GetWidth() const;
     void SetLocalPosition(const engine::vec3& localPos, bool updateOriginalPosition);
+    /// For a pool that hands out a copy again: its next text finds its place as the first one of a new copy does.
+    void BeginLike(const DlgRichLabel& original);
     engine::vec3 GetOffsetPositionByPivot() const;
     /// The way from the point of a block that the pivot names to its top left corner.
     static engine::vec3 OffsetByPivot(engine::UIWidget::Pivot pivot, const engine::vec2& size);

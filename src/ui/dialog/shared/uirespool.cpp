@@ -2,6 +2,7 @@
 
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
+#include "ui/controls/text/dlgrichlabel.h"
 #include "ui/dialog/effects/uieffectnode.h"
 
 engine::Ref<engine::Node> UIResPool::GetRes(bool setActiveWhenInUse)
@@ -45,6 +46,9 @@ void UIResPool::ResetRes(Node* res)
     TransformExtensions::SetPosition(res->GetTransform(), original.Position());
     TransformExtensions::SetLocalScale(res->GetTransform(), original.LocalScale());
     res->GetTransform().Rotation(original.Rotation());
+    const auto* const originalText = mOriObj->Get<DlgRichLabel>();
+    if (auto* const text = originalText ? res->Get<DlgRichLabel>() : nullptr)
+        text->BeginLike(*originalText);
 }
 
 void UIResPool::ReleaseRes(Node* res, bool resetParent)
