@@ -91,15 +91,13 @@ bool HasLandedUphill(const MoveTraceInfo& mv, const GroundTraceInfo& ground)
            glm::dot(mv.Velocity, normal) < 0.01f;
 }
 
-/// Puts him onto the ground that was found below, if any.
+/// Puts him onto the ground that was found below, if any. A steep face lets him fall freely, or he would fall farther
+/// the more frames there are.
 void Settle(MoveTraceInfo& mv, const GroundTraceInfo& ground)
 {
-    const vec3& normal = ground.HitNormal;
-    // The little that a slide keeps off a steep face can be centimetres straight down, which nobody is to fall in each
-    // frame.
-    if (ground.Support && (normal.y > mv.Slope || glm::dot(mv.End() - ground.End(), normal) > 2 * CLEARANCE))
+    if (ground.Support && ground.HitNormal.y > mv.Slope)
         mv.End(ground.End());
-    mv.TPNormal = ground.Support ? normal : vec3(0);
+    mv.TPNormal = ground.Support ? ground.HitNormal : vec3(0);
     Note(ground.Support ? "RetrieveSupportPlane Can Support" : "RetrieveSupportPlane Cannot Support");
 }
 

@@ -261,6 +261,20 @@ TEST_F(Movement, FallsNoFasterAlongALeaningWall)
     }
 }
 
+TEST_F(Movement, FallsNoFasterWhenHeRunsOffABank)
+{
+    PutRamp(70);
+    character.VelDirH = {-1, 0, 0};
+    for (float seconds : {0.033f, 0.007f})
+    {
+        character.TimeSec = seconds;
+        Stand({5.23f, 10.9f, 0});
+        character.TPNormal = vec3(0);
+        Walk(static_cast<int>(0.8f / seconds));
+        EXPECT_NEAR(Place().y, 10.9f - 9.81f / 2 * 0.8f * 0.8f, 0.2f) << "in frames of " << seconds;
+    }
+}
+
 TEST_F(Movement, FallsAndStartsToRunHoweverShortTheFrames)
 {
     character.TimeSec = 0.0005f;
