@@ -36,6 +36,10 @@ protected:
             files[name + ".prefab"] =
                 R"({"components": [{"type": "ZoEffectSetting", "LifeTime": 0, "dynamicSet": [{"node": "Sparks"}]}],
                 "children": [{"name": "Sparks", "components": [{"type": "ParticleSystem"}, {"type": "ParticleRenderer"}]}]})";
+        files["lance.prefab"] =
+            R"({"name": "lance", "children": [{"name": "CC_Weapon"}, {"name": "Tip"}, {"name": "Blade",
+            "components": [{"type": "MeshRenderer", "materials": [{"asset": "Assets/Resources/body.mat"}]}]}]})";
+        AddModel("lance", {{"Skeleton", {{"Name", Path("lance.prefab")}}}});
         AddModel("guard", {{"Skins", {Skin("Body", "body")}}, {"Attachments", {Attachment("sword.prefab")}}});
         Start();
         for (const std::string skin : {"body", "coat", "head"}) // a material without one gets no new look
@@ -837,6 +841,24 @@ TEST_F(EffectsOnModels, AnElementWaitsForItsWeaponAndOutlivesOthers)
     ASSERT_EQ(hero->ElementInfoLst.size(), 1u);
     EXPECT_EQ(hero->GetEffectByID(hero->ElementInfoLst[0]->EffectID)->Parent()->Name(), "staff");
     EXPECT_EQ(hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand")->SharedMaterial()->Float("_WRimWidth"), 0.5f);
+}
+
+TEST_F(EffectsOnModels, AnElementGlowsOnTheBladeOfAWeaponThatSomebodyHasUsedBefore)
+{
+    const Actor hero = Load("hero"), lance = Load("lance");
+    const std::uint32_t fire = hero->AddEffect({Path("fire.prefab"), EffectLV::NORMAL});
+    Tick(3);
+    hero->RemoveEffect(fire);
+    Pool().ReleaseActorEntity(lance);
+    hero->AsyncType = LOAD_ASYNC::ASYNC;
+    Equip(hero, "lance.mod.bytes");
+    hero->SetElementEffectInfo(ZoMODEL_TYPE::ATTACH, BONE_DEFINE_ID::RightHandHanger, false, "Tip", Path("fire.prefab"),
+                               Path("fire.tga"), Path("note.txt"), 0.5f, 1, {}, NAN, 0, 0, engine::WHITE, {});
+    Tick(8);
+    const engine::Renderer* const blade = hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand");
+    ASSERT_TRUE(blade);
+    EXPECT_EQ(blade->Name(), "Blade");
+    EXPECT_EQ(blade->SharedMaterial()->Float("_WRimWidth"), 0.5f);
 }
 
 } // namespace
