@@ -861,4 +861,21 @@ TEST_F(EffectsOnModels, AnElementGlowsOnTheBladeOfAWeaponThatSomebodyHasUsedBefo
     EXPECT_EQ(blade->SharedMaterial()->Float("_WRimWidth"), 0.5f);
 }
 
+TEST_F(EffectsOnModels, ADyeShowsUnderALookToo)
+{
+    const Actor hero = Load("hero");
+    const auto dye = [&](const engine::Color& color)
+    {
+        hero->FashionDyeing(engine::Make<FashionDyeingInfo>(SkinModelType::Body, 1, color, color));
+        return RendererOf(hero).SharedMaterial()->Color("_tintColor1");
+    };
+    const engine::Color red{1, 0, 0, 1}, blue{0, 0, 1, 1};
+    hero->Shield({}, 1, {}, 1);
+    EXPECT_EQ(dye(red), red);
+    EXPECT_EQ(dye(blue), blue);
+    EXPECT_EQ(LooksOf(hero), "Shield");
+    hero->StopShield();
+    EXPECT_EQ(RendererOf(hero).SharedMaterial()->Color("_tintColor1"), blue);
+}
+
 } // namespace

@@ -311,7 +311,12 @@ bool ZoModelSkinImplement::FashionDyeing(FashionDyeingInfo* info)
         DyeingInfo->Count = before->Count;
         DyeingInfo->Color2 = before->Color2;
     }
-    return !IsMaterialReady() || Dyeing(nullptr);
+    if (!IsMaterialReady())
+        return true;
+    const bool isDyed = Dyeing(nullptr);
+    if (ZoActorEntity* const actor = Actor())
+        actor->ResetMaterial(); // looks show copies of these materials
+    return isDyed;
 }
 
 bool ZoModelSkinImplement::Dyeing(FashionDyeingInfo* info)
