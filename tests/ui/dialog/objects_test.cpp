@@ -202,6 +202,25 @@ TEST_F(DialogObjects, PooledRichTextsOfOneInSightAllStandWhereThatOneDoes)
         for use = 1, 4 do assert(places[use]:Distance(original.localPosition) < 0.1, use) end)");
 }
 
+TEST_F(DialogObjects, APooledNoticeStandsAtItsSideOfTheScreenAtEachUse)
+{
+    Json notice = Part("Notice", Json::array({Of("UIAnchor", {{"side", "TopLeft"}})}));
+    notice["active"] = false;
+    AddDialog("Notices", Json::object(), {notice});
+    Begin();
+    const auto original = MakeWrapper<ZoDlgStellet>(Open("Notices"), "Notice");
+    std::vector<engine::vec3> places;
+    for (int use = 0; use < 3; ++use)
+    {
+        const auto copy = original->GetResFromPool();
+        Step();
+        places.push_back(copy->localPosition());
+        copy->ReleaseRes();
+    }
+    EXPECT_NE(places[0], engine::vec3(0));
+    EXPECT_EQ(places, std::vector(3, places[0]));
+}
+
 TEST_F(DialogObjects, APageThatAScriptCopiesLiesInFrontOfItsDialog)
 {
     const Json page = Part("Page", Json::array({Of("UIPanel", {{"depth", 4}})}));

@@ -1,5 +1,6 @@
 #include "ui/dialog/shared/uirespool.h"
 
+#include "engine/widgets/uianchor.h"
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "ui/controls/text/dlgrichlabel.h"
@@ -49,6 +50,10 @@ void UIResPool::ResetRes(Node* res)
     const auto* const originalText = mOriObj->Get<DlgRichLabel>();
     if (auto* const text = originalText ? res->Get<DlgRichLabel>() : nullptr)
         text->BeginLike(*originalText);
+    const auto* const originalAnchor = mOriObj->Get<engine::UIAnchor>();
+    auto* const anchor = originalAnchor && originalAnchor->IsEnabled() ? res->Get<engine::UIAnchor>() : nullptr;
+    if (anchor) // it has disabled itself at the first use, once it had placed the clone
+        anchor->Enable(true);
 }
 
 void UIResPool::ReleaseRes(Node* res, bool resetParent)
