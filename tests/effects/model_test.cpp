@@ -857,8 +857,10 @@ TEST_F(EffectsOnModels, AnElementGlowsOnTheBladeOfAWeaponThatSomebodyHasUsedBefo
     Tick(8);
     const engine::Renderer* const blade = hero->GetSpecialRender(ZoMODEL_TYPE::ATTACH, "RightHand");
     ASSERT_TRUE(blade);
-    EXPECT_EQ(blade->Name(), "Blade");
+    ASSERT_EQ(blade->Name(), "Blade");
     EXPECT_EQ(blade->SharedMaterial()->Float("_WRimWidth"), 0.5f);
+    Equip(hero, "sword.prefab");
+    EXPECT_EQ(hero->GetBindPoint("Blade", "RightHand", false), &blade->GetTransform()) << "it is still in the hand";
 }
 
 TEST_F(EffectsOnModels, ADyeShowsUnderALookToo)

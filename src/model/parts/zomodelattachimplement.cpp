@@ -438,8 +438,10 @@ bool ZoModelAttachImplement::IsTheSameEntityAttach(const std::string& parentPoin
 engine::Transform* ZoModelAttachImplement::GetTransformByName(const std::string& name) const
 {
     HOOK(this, name);
-    if (ChildEntity) // one from the pool is whole before it hangs here
-        return State == MODEL_PART_LOAD_STATE::LOADING_COMPONENT ? nullptr : ChildEntity->GetBindPoint(name);
+    if (IsModelFile() && State == MODEL_PART_LOAD_STATE::LOADING_COMPONENT)
+        return nullptr; // a weapon from the pool is whole before it hangs here
+    if (ChildEntity)
+        return ChildEntity->GetBindPoint(name);
     if (mCompObj && (name.empty() || engine::EqualsIgnoringCase(name, "default")))
         return GetTransform();
     return mAttachTransDic.Find(name);
