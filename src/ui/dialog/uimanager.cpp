@@ -198,6 +198,8 @@ Ref<ZoDlgPanel> UIManager::Revive(const std::string& name)
         return nullptr;
     DlgRoot::Instance().SetDlgDestory(panel, false);
     panel->CreateInternal(panel);
+    if (const Ref<DlgPanelSetting> setting = panel->IsClosed() ? nullptr : panel->mSetting())
+        setting->SetUpdateSetting(true); // also of parts for which its script has no wrapper, or not yet
     return panel;
 }
 

@@ -75,6 +75,21 @@ TEST_F(DialogLife, APressOnACachedDialogDoesNotClickInItsNextOpening)
     EXPECT_EQ(Heard(), "B");
 }
 
+TEST_F(DialogLife, ABoxIsTickedInEachOpeningThoughItsScriptAsksForItOnlyAtTheEnd)
+{
+    const Json box = Json::array({Of("UIWidget"), Of("BoxCollider", {{"size", {100, 100, 0}}}), Of("DlgCheckBox")});
+    AddDialog("Terms", {{"UseCache", true}}, {Part("Agree", box)});
+    Begin();
+    for (const std::string isTicked : {"true", "false"})
+    {
+        Lua("terms = open 'Terms'");
+        Step(2);
+        engine::InputFeed::FingerDown(0, engine::Screen::Size() / 2.0f), Step();
+        engine::InputFeed::FingerUp(0), Step();
+        Lua("assert(ZoDialog.ZoDlgCheckBox(terms, 'Agree'):IsChecked() == " + isTicked + ") terms:Close()");
+    }
+}
+
 TEST_F(DialogLife, ACachedDialogFitsTheScreenThatHasChangedMeanwhile)
 {
     const std::vector<Json> corner = {Part("Corner", Json::array({Of("UIAnchor", {{"side", "BottomLeft"}})}))};

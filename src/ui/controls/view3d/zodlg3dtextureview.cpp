@@ -160,7 +160,8 @@ void ZoDlg3DTextureView::OnShow()
 {
     HOOK_OVER_VOID(ZoDlgCustomObject::OnShow(), this);
     ZoDlgCustomObject::OnShow();
-    Init3DTextureView();
+    if (bottomLeft) // else it was released, and its layout is shown again
+        Init3DTextureView();
 }
 
 void ZoDlg3DTextureView::OnHide()
