@@ -214,23 +214,6 @@ TEST_F(WrapperLoads, AShaderTextureAsksForEachPathOnce)
     EXPECT_EQ(References("a.png"), 0);
 }
 
-TEST_F(WrapperLoads, APictureOfTheLayoutOutlastsTheWrapper)
-{
-    const auto texture = Wrap<ZoDlgTexture, engine::UITexture>();
-    const auto shaderTexture = Wrap<ZoDlgShaderTexture, UIShaderTexture>();
-    const engine::Ref<engine::Texture> picture =
-        engine::Cast<engine::Texture>(texture->LoadTextureSync(Path("a.png"), true));
-    for (const bool isOfLayout : {false, true})
-    {
-        texture->TryRelease(false);
-        shaderTexture->TryRelease(false);
-        EXPECT_EQ(texture->GetUITexture()->mainTexture(), isOfLayout ? picture.Get() : nullptr);
-        EXPECT_EQ(shaderTexture->GetUIShaderTexture()->mainTexture(), isOfLayout ? picture.Get() : nullptr);
-        texture->GetUITexture()->mainTexture(picture);
-        shaderTexture->GetUIShaderTexture()->mainTexture(picture);
-    }
-}
-
 TEST_F(WrapperLoads, ClipsTakeTurnsInTwoStatesThatHoldThem)
 {
     const auto animator = Wrap<ZoDlgAnimator, engine::Animator>();

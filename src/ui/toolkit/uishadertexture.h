@@ -24,6 +24,8 @@ public:
     /// Takes a loaded texture, for every place where its path stands.
     void OnTextureValuesLoaded(const std::string& path, const engine::Ref<engine::Object>& asset);
     void OnTextureRelease();
+    /// Lets the widget start once more when it is drawn again, and so load its layout's textures.
+    void StartAnew() { mStarted = false; }
     /// Gives back the textures that the widget has loaded itself.
     void ReleaseDefaultTexRef();
     bool HasLoadedDefaultTexture() const { return mHasLoadedDefaultTexture; }

@@ -6,6 +6,7 @@
 #include "camera/zocamera.h"
 #include "engine/widgets/text/uilabel.h"
 #include "ui/controls/buttons/zodlgbutton.h"
+#include "ui/controls/widgets/zodlgshadertexture.h"
 #include "ui/controls/widgets/zodlgtexture.h"
 #include "ui/dialog/object/zodlgcustomcontainer.h"
 #include "ui/dialog/object/zodlgstellet.h"
@@ -106,6 +107,37 @@ TEST_F(DialogLayout, SoundsAndTexturesAreHeldForAsLongAsTheDialog)
     Lua("ui:PlaySound('') ui:PlaySound('Missing.ogg') ui:PlaySound('Hit.ogg')");
     EXPECT_TRUE(RunUntil([&] { return group.GetPlayingClipInLst(Path("Audio/UI/Hit.ogg")); }));
     EXPECT_EQ(Complaints(), 0) << log.Lines().back().text;
+}
+
+TEST_F(DialogLayout, OneWithoutAPictureOfHisOwnHasTheLayoutsAlsoAfterOthers)
+{
+    files["face.png"] = files["badge.png"] = files["nobody.png"] = SampleFile("Interface/AtlasSource/Common/white.png");
+    const Json nobody = {{"texture", {{"asset", "Assets/Resources/nobody.png"}}}};
+    AddDialog("Card", {{"UseCache", true}},
+              {Part("Face", Json::array({Of("UITexture", nobody)})),
+               Part("Portrait", Json::array({Of("UIShaderTexture", nobody)}))});
+    Begin();
+    AssetHold badge;
+    badge.Load(Path("badge.png"));
+    for (const std::string shown : {"nobody", "face", "nobody", "badge", "nobody"})
+    {
+        const Panel card = Open("Card");
+        const auto face = MakeWrapper<ZoDlgTexture>(card, "Face");
+        const auto portrait = MakeWrapper<ZoDlgShaderTexture>(card, "Portrait");
+        if (shown == "face")
+        {
+            face->LoadTextureSync(Path("face.png"), true);
+            portrait->LoadTextureSync(Path("face.png"), true);
+        }
+        if (shown == "badge")
+        {
+            face->mainTexture(badge.Get<engine::Texture>());
+            portrait->mainTexture(badge.Get<engine::Texture>());
+        }
+        for (const engine::Texture* const picture : {face->mainTexture(), portrait->mainTexture()})
+            EXPECT_EQ(picture ? picture->Name() : "none", shown);
+        card->Close();
+    }
 }
 
 TEST_F(DialogLayout, CustomDepthsFollowAnotherDialog)

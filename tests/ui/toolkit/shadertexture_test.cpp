@@ -207,6 +207,21 @@ TEST_F(SpriteMaterials, APortraitHasItsMaskAgainWhenItsPlaceWasEmptyMeanwhile)
     EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Texture("_A")->Name(), "a") << "a script may choose another";
 }
 
+TEST_F(SpriteMaterials, AMaskedPictureIsSeenAtEachUseOfItsPool)
+{
+    UIShaderTexture* widget = Loading({Path("b.png")});
+    for (int use = 0; use < 2; ++use)
+    {
+        widget->GetNode()->Activate(true);
+        const auto picture = MakeWrapper<ZoDlgShaderTexture>(nullptr, widget);
+        ASSERT_TRUE(RunUntilDrawn(*widget)) << use;
+        EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Texture("_A")->Name(), "b");
+        widget->GetNode()->Activate(false);
+        picture->TryRelease(false);
+        EXPECT_EQ(References("b.png"), 0);
+    }
+}
+
 TEST_F(SpriteMaterials, OnlyListedTexturesLoad)
 {
     const std::string listed = Path("Interface/Atlas/Textures/a.png"), other = Path("Interface/Atlas/Textures/b.png");

@@ -113,6 +113,9 @@ void UIBasicTexture::Describe(Fields& f)
 {
     UIBasicSprite::Describe(f);
     f("texture", mTexture);
+    if (f.IsReading())
+        mLayoutTexture = mainTexture();
+    f("layoutTexture", mLayoutTexture); // no layout has it, but a copy of one that shows another texture needs it
     f("uvRect", mRect);
     f("border", mBorder);
     f("fixedAspect", mFixedAspect);

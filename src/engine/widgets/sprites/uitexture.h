@@ -25,6 +25,8 @@ public:
     /// Its own texture, or else the material's.
     Texture* mainTexture() override;
     void mainTexture(Texture* value) override;
+    /// The texture that its layout gave it.
+    Texture* layoutTexture() const { return mLayoutTexture; }
     Shader* shader() override;
     vec4 drawingDimensions() const override;
     void MakePixelPerfect() override;
@@ -39,6 +41,7 @@ protected:
     Ref<Texture> mTexture;
 
 private:
+    Ref<Texture> mLayoutTexture;
     Rect mRect{0, 0, 1, 1};
     vec4 mBorder{0};
     bool mFixedAspect = false;

@@ -170,7 +170,7 @@ void ZoDlgShaderTexture::OnCreate()
 {
     HOOK_OVER_VOID(ZoDlgBasicSprite::OnCreate(), this);
     ZoDlgBasicSprite::OnCreate();
-    // The widget of a cached dialog has started long ago, and gave its textures back when that closed.
+    // The widget of a cached dialog may have started long ago, and have given its textures back since.
     if (ParentPanel() && ParentPanel()->IsPanelUseCache())
         LoadLayoutTextures();
 }
@@ -179,9 +179,10 @@ void ZoDlgShaderTexture::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgBasicSprite::OnRelease(), this);
     ZoDlgBasicSprite::OnRelease();
-    const Ref<engine::Texture> picture = mainTexture();
-    const bool isLayouts = picture && !picture->Path().empty() && mMainPath.empty();
     ReleaseTexture();
-    if (isLayouts) // a cached dialog shows it again
-        mainTexture(picture);
+    if (const Ref widget = mShaderTexture()) // a cached dialog or a pool shows it again
+    {
+        widget->mainTexture(widget->layoutTexture());
+        widget->StartAnew();
+    }
 }

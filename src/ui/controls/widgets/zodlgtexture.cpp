@@ -204,9 +204,7 @@ void ZoDlgTexture::OnRelease()
 {
     HOOK_OVER_VOID(ZoDlgBasicSprite::OnRelease(), this);
     ZoDlgBasicSprite::OnRelease();
-    const Ref<engine::Texture> picture = mainTexture();
-    const bool isLayouts = picture && !picture->Path().empty() && mPath.empty();
     ReleaseTexture();
-    if (isLayouts) // a cached dialog shows it again
-        mainTexture(picture);
+    if (const Ref widget = mTexture()) // a cached dialog or a pool shows it again
+        widget->mainTexture(widget->layoutTexture());
 }
