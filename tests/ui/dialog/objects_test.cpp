@@ -388,6 +388,38 @@ TEST_F(DialogObjects, AnEffectsTweensPlayAtEachUse)
     }
 }
 
+TEST_F(DialogObjects, RowsThatAScriptMakesAnewAreFilled)
+{
+    AddDialog("Shop", {{"UseCache", true}}, {Part("Row", Json::array({Of("UILabel")})), Part("Rows", Json::array())});
+    Begin();
+    Lua(R"(
+        local shop = open "Shop"
+        local rows, template = ZoDialog.ZoDlgStellet(shop, "Rows"), ZoDialog.ZoDlgLabel(shop, "Row")
+        for _, price in ipairs {"10", "20"} do
+            rows:DestroyAllChildren(false)
+            local row = template:Clone()
+            row.name = "First"
+            rows:SetChildIdentity(row)
+            ZoDialog.ZoDlgLabel(shop, "Rows/First").text = price
+            assert(row.text == price, row.text)
+        end)");
+}
+
+TEST_F(DialogObjects, ADialogThatLeavesStillFindsThePartThatItMoved)
+{
+    AddDialog("Shop", {{"UseCache", true}, {"TweenSetting", HIDES}},
+              {Tweens(), Part("Price", Json::array({Of("UILabel")})), Part("Box", Json::array())});
+    Begin();
+    Lua(R"(
+        local shop, found = open "Shop"
+        local function price() return ZoDialog.ZoDlgLabel(shop, "Price") end
+        price():SetParent(ZoDialog.ZoDlgStellet(shop, "Box"))
+        on.Shop = {Release = function() found = not price().IsNull end}
+        ui:CloseDialog("Shop", false)
+        ui:ReleaseAllCachePanel() -- while it plays its hide tween
+        assert(found))");
+}
+
 TEST_F(DialogObjects, EffectsEndWithTheUseOfTheirPart)
 {
     AddDialog("Kept", {{"UseCache", true}}, {Part("Icon", Json::array())});

@@ -10,6 +10,19 @@
 #include "ui/dialog/settings/dlgcache.h"
 #include "ui/tools/zouitools.h"
 
+namespace
+{
+
+/// Whether it goes with this frame, by itself or with a node above it.
+bool IsLeaving(const engine::Node* node)
+{
+    while (node && !node->IsMarked())
+        node = node->Parent();
+    return node;
+}
+
+} // namespace
+
 void ZoDlgObjectBase::ReportRawAccess(const std::string& word)
 {
     ZoUITools::LogException(word + " Error ! Do not use " + word +
@@ -66,7 +79,9 @@ engine::Component* ZoDlgObjectBase::Find(const std::string& path, const Type* ty
     const ZoDlgPanel* const panel = ParentPanel();
     const engine::Ref<DlgCache> cache = panel && panel->IsPanelUseCache() ? GetDlgCache() : nullptr;
     Component* found = nullptr;
-    if (cache && cache->GetFindCompnent(path, type, found) && found)
+    // A part that goes with this frame is found only by an object that goes too. Others get what has taken its place.
+    if (cache && cache->GetFindCompnent(path, type, found) && found &&
+        (!IsLeaving(found->GetNode()) || IsLeaving(mStellet)))
         return found;
     found = Internal_Find(path, type, false, showFindErrorLog);
     if (cache)
