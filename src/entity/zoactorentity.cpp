@@ -261,6 +261,8 @@ void ZoActorEntity::Update(float deltaTime)
     ZoEntity::Update(engine::Time::Frame());
     if (life != mLife || !InUse) // its owner has given it back meanwhile
         return;
+    if (!IsActiveInHierarchyAndVisible()) // its animations have just stopped, and it may be seen again in this frame
+        mLastFrameIsActiveInHierarchyAndVisible = false;
     if (const auto materials = mMaterialMan)
         materials->Update(engine::Time::Frame());
     UpdateDebugAABB();

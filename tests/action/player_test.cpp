@@ -284,6 +284,12 @@ TEST_F(ActionPlayer, ACharacterThatWasOutOfSightGoesOnAsItWas)
     EXPECT_TRUE(actor->IsInBindPose());
     Tick(1, 0);
     EXPECT_FALSE(actor->IsInBindPose());
+
+    stage->Activate(false);
+    actor->Update(0);
+    stage->Activate(true); // by a script, in the middle of the frame
+    Tick(1, 0);
+    EXPECT_FALSE(actor->IsInBindPose());
 }
 
 TEST_F(ActionPlayer, BarsSideBySideEndByThemselvesOrWithTheirOwner)
