@@ -200,6 +200,29 @@ TEST_F(ActorBody, FallsAsARagdollAndStandsAgainForItsNextOwner)
     EXPECT_TRUE(doll->ShowRagDollEffect({0, 10, 0}, vec3(0)) && RendererOf(doll).IsAlwaysDrawn()) << "a second model";
 }
 
+TEST_F(ActorBody, AFallenMountDropsItsWeaponsButNotItsRider)
+{
+    files["blade.prefab"] = R"({"name": "CC_Weapon", "components": [{"type": "RigidBody"}]})";
+    AddModel("blade", {{"Skeleton", {{"Name", Path("blade.prefab")}}}});
+    AddModel("mount",
+             {{"Skeleton", {{"Name", Path("doll.prefab")}}}, {"Attachments", {Attachment("blade.mod.bytes")}}});
+    Start();
+    const Actor rider = LoadWalker(true);
+    ZoEntityParam param = Request("mount");
+    param.OnLoadResource = [&](const ZoEntityMessageParam& message) // at first it is still loading
+    { message.OutActorEntity()->Model()->AddEntityAttacher("Rider", rider, "Bip001", "Bip001"); };
+    for (const bool wasUsed : {false, true})
+    {
+        SCOPED_TRACE(wasUsed);
+        const Actor mount = Pool().LoadActorEntity(param);
+        mount->Parent(nullptr);
+        EXPECT_TRUE(rider->Carrier && mount->ShowRagDollEffect({0, 10, 0}, vec3(0)));
+        EXPECT_EQ(engine::RigidBody::AllFree().size(), 4u) << "its three limbs and the blade";
+        EXPECT_TRUE(Bone(rider, "Pelvis").Get<engine::RigidBody>()->IsKinematic());
+        Pool().ReleaseActorEntity(mount);
+    }
+}
+
 TEST_F(ActorBody, ARecycledObjectBringsNothingToAnotherCharacter)
 {
     Start();

@@ -5,6 +5,7 @@
 #include "engine/physics/rigidbody.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "entity/zoactorentity.h"
+#include "model/parts/zomodelattachimplement.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
 
@@ -22,6 +23,8 @@ void ZoEntityRagdoll::InitRagdoll()
     mAnimator = actor->Stellet()->Get<engine::Animator>();
     mGlyvar = actor->Stellet()->Get<engine::SkinnedMeshRenderer>();
     FindLimbs(*actor->Stellet());
+    if (actor->Model())
+        LeaveOutRiders(*actor->Model());
 
     const auto trunk =
         std::ranges::find_if(mLimbs,
@@ -50,6 +53,15 @@ void ZoEntityRagdoll::FindLimbs(const engine::Node& node)
     for (const engine::Ref<engine::Node>& child : node.Children())
         if (child->IsActiveItself())
             FindLimbs(*child);
+}
+
+/// Its own weapons fall with it, but not who sits on it or is carried.
+void ZoEntityRagdoll::LeaveOutRiders(const ZoEntityModel& model)
+{
+    for (const engine::Ref<ZoModelAttachImplement>& part : model.GetAllAttachImplement())
+        if (part->IsHandedOver())
+            std::erase_if(mLimbs, [&part](const Limb& limb)
+                          { return limb.body->GetNode()->IsBelow(part->ChildEntity->Stellet()); });
 }
 
 void ZoEntityRagdoll::EnableRagdoll(bool enable)

@@ -13,6 +13,7 @@ class Node;
 class RigidBody;
 class SkinnedMeshRenderer;
 } // namespace engine
+class ZoEntityModel;
 
 /// Switches an actor between animation and physics (a ragdoll). Its skeleton carries the bodies and colliders for that.
 class ZoEntityRagdoll : public ZoEntityComponent
@@ -55,6 +56,7 @@ private:
     };
 
     void FindLimbs(const engine::Node& node);
+    void LeaveOutRiders(const ZoEntityModel& model);
     void Switch(Limb& limb, bool falls) const;
 
     std::vector<Limb> mLimbs;
