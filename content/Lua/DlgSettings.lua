@@ -1,5 +1,6 @@
 -- Sliders and check boxes for the options, and buttons for the movie and the logout.
 
+local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Login = require "Login"
@@ -17,6 +18,7 @@ local DlgSettings = Dialog.Class()
 local function SwitchLanguage(isChinese)
     ZoLanguage.SetCurLanguage(isChinese and ZoLanguage.LAN_ZH_CN or ZoLanguage.LAN_EN)
     Texts.Load()
+    CutScene.Init() -- reads the captions
     local manager = ZoDialog.UIManager.Instance
     manager:Init()
     manager:CloseAllDialogBut({})

@@ -518,9 +518,11 @@ Stop("settings", function()
     assert(Options.bloom ~= hadBloom, "the box does not switch the bloom")
     for _ = 1, 2 do
         local title = settings.chinese:IsChecked() and "Settings" or "设置"
+        local caption = ZoReelixMan.Instance:GetString("lookout")
         TapOn(settings.chinese)
         settings = Shown("DlgSettings")
         assert(ZoDialog.ZoDlgLabel(settings.dialog, "Title").text == title, "the language has not changed")
+        assert(ZoReelixMan.Instance:GetString("lookout") ~= caption, "the captions stay as they were")
         if title ~= "Settings" then Tour.Picture("chinese") end
     end
 
