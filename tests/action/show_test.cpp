@@ -4,6 +4,7 @@
 #include "audio/zoaudio.h"
 #include "audio/zoaudioman.h"
 #include "camera/zocamera.h"
+#include "effects/material/materialparam.h"
 #include "effects/material/zomaterialman.h"
 #include "effects/zoeffectpool.h"
 #include "engine/sound/audiosource.h"
@@ -210,6 +211,20 @@ TEST_F(ActionShow, AMaterialEffectEndsWithItsActionAndWithItsOwner)
     Pass(1);
     Pool().ReleaseActorEntity(actor);
     EXPECT_FALSE(actor->FindMaterialMan());
+}
+
+TEST_F(ActionShow, AnActionThatIsLongOverEndsNoLookWhenTheModelChanges)
+{
+    StartWith(R"({"ActionType": "MaterialEffect", "CurEffectType": "PBS_CARTOON_HOLOGRAPHIC"})");
+    Play("it");
+    Pass(3);
+    MaterialParam look(actor);
+    look.MatType = ZoMaterialType::PBSCartoonHolographic;
+    look.Continued = true;
+    ASSERT_TRUE(actor->MaterialMan()->SetMaterial(look));
+    actor->LoadModel(Path("actor.mod.bytes"));
+    Tick(5);
+    EXPECT_TRUE(actor->MaterialMan()->IsMaterialActive(look.MatType));
 }
 
 TEST_F(ActionShow, SoundsComeAgainInEachPassAndAStopEndsOnlyTheirOwn)

@@ -111,7 +111,8 @@ void ZoActionBase::OnStop()
 void ZoActionBase::OnDestroy()
 {
     HOOK_VOID(this);
-    OnStop();
+    if (IsNewActionData) // one that has stopped would end what others have begun since
+        OnStop();
     PlayTriggerTime = 0;
     ActionData = nullptr;
     ActionBar = nullptr;

@@ -12,7 +12,7 @@ class ZoActionBase : public engine::Counted, public Recyclable
 {
 public:
     bool Enable = false;          // the element has begun and has not stopped
-    bool IsNewActionData = false; // the element plays a record of the bar's present action
+    bool IsNewActionData = false; // it has a record of the bar's present action and has not stopped since
     float LocalTime = 0;          // the time of the bar, in seconds
     float PlayTriggerTime = 0;
     ZoActionDataType ActionType = ZoActionDataType::None;
