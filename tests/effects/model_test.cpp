@@ -178,6 +178,23 @@ TEST_F(EffectsOnModels, WhatComesBackIsSeenAlsoWhenThatIsCutShortAtOnce)
     EXPECT_TRUE(hero->Model()->IsRendererVisible());
 }
 
+TEST_F(EffectsOnModels, ARiderWhoIsHitWhileHisMountComesBackIsSeenAgainWithHisPet)
+{
+    const Actor mount = Load("hero"), rider = Load("pet"), pet = Load("pet");
+    rider->Model()->AddEntityAttacher("Back", pet, "HH_Back", "CC_Weapon");
+    mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+    mount->NoMaterialFade(100, false, true);
+    Tick(8);
+    rider->Highlight(0.5f, HIT_ELEMENT_TYPE::FIRE);
+    mount->NoMaterialFade(100, true, true);
+    Tick(40);
+    for (const Actor& actor : {rider, pet})
+    {
+        EXPECT_TRUE(actor->Visible());
+        EXPECT_EQ(RendererOf(actor).SharedMaterial()->Float("_alpha"), 1);
+    }
+}
+
 TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsOnlyHisOwnLook)
 {
     const Actor mount = Load("hero"), rider = Load("pet");

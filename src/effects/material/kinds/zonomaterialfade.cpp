@@ -23,6 +23,14 @@ void ZoNoMaterialFade::Play()
     InitFade();
 }
 
+void ZoNoMaterialFade::OnDisabled()
+{
+    HOOK_OVER_VOID(ZoMaterialNoCreateBase::OnDisabled(), this);
+    if (mIsFadeIn && !CanPlay) // a higher look has covered it to its end, and what had faded out would stay invisible
+        Play();
+    ZoMaterialNoCreateBase::OnDisabled();
+}
+
 void ZoNoMaterialFade::UpdateMaterialParam(float deltaTime)
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::UpdateMaterialParam(deltaTime), this, deltaTime);

@@ -14,6 +14,7 @@ public:
     void Play() override;
 
 protected:
+    void OnDisabled() override;
     void UpdateMaterialParam(float deltaTime) override;
     void SetNewMatInfo(RenderMatInfo* info) override;
     void RecoverOldMatInfo(RenderMatInfo* info) override;
