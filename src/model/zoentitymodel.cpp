@@ -218,6 +218,7 @@ void ZoEntityModel::OnSkeletonLoaded()
     if (assembly != mAssembly)
         return;
     mSkeleton->OnSkeletonLoaded(mData ? mData->EyeMovementsParam.Get() : nullptr);
+    DoBeginForSpecialHanger(); // an action may pose a second model before its last part has come
 
     LoadingState = MODEL_LOAD_STATE::LOADING_SKIN_ATTACH_ANIM;
     const bool hasStarted = HasSkeletonOnly() || LoadOtherParts();
@@ -284,7 +285,7 @@ void ZoEntityModel::Complete()
     LoadingState = MODEL_LOAD_STATE::LOADING_SUCCED;
     if (const engine::Ref<ZoActorEntity> actor = ActorEntity())
         actor->OnEachTimeActorEntityLoaded();
-    DoBeginForSpecialHanger(); // for a second model, with which the actor doesn't complete again
+    DoBeginForSpecialHanger(); // for a second model that had no size yet: the actor doesn't complete again
 }
 
 /// Goes on after a part was taken off or has failed: it may have been the last that the others waited for.
@@ -471,7 +472,7 @@ void ZoEntityModel::OnEntityLoaded()
 void ZoEntityModel::DoBeginForSpecialHanger()
 {
     HOOK_VOID(this);
-    if (!IsAssembled() || !ActorEntity())
+    if (!IsSkeletonLoaded() || !ActorEntity())
         return;
     if (!mNameMove)
         mNameMove = GetTransformMove();

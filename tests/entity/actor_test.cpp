@@ -268,6 +268,18 @@ TEST_F(ActorBody, TheNameOfATurnedCharacterEasesBackToItsPlace)
     Tick(50);
     EXPECT_LT(glm::distance(Bone(grown, "NAME").LocalPosition(), {0, 3, 0.5}), 0.1f);
 
+    // The next action begins with the new skin, and may have laid it down before the last part comes.
+    grown->OnLoadResource += [&](const ZoEntityMessageParam& message)
+    {
+        if (message.IsLoadType(ZoMODEL_TYPE::SKIN))
+            Bone(grown, "Bip001").LocalPosition(vec3(0));
+    };
+    grown->LoadModel(Path("walker.mod.bytes"));
+    Tick(5);
+    Bone(grown, "Bip001").LocalPosition({0, 1, 0});
+    Tick(50);
+    EXPECT_LT(glm::distance(Bone(grown, "NAME").LocalPosition(), {0, 3, 0.5}), 0.1f);
+
     walker->Scale(vec3(2));
     Tick(50);
     EXPECT_NEAR(name.Position().y, 6, 1e-5);
