@@ -475,7 +475,8 @@ TEST_F(Views, FreeViewsTakeTheCellsOfTheLayout)
            tabs:InitFreeTabView(choose) tabs:UpdateView(0) tabs:UpdateView(-1) same(tabs:GetCellCount(), 2)
            tabs:GetCell(1):SimulateClick() tabs:GetCell(1):SimulateClick()
            same(table.concat(chosen, " "), "MyTab1 Tab3")
-           tabs:Hide() tabs:UpdateView(1) tabs:SelectCell(0) tabs:Show() same(tabs.CurSelectIndex, 0) chosen = {}
+           tabs:Hide() tabs:UpdateView(1) tabs:SelectCell(0) tabs:Show() same(tabs.CurSelectIndex, 0)
+           tabs:Hide() tabs:UpdateView(1) tabs:UpdateView(-1) tabs:Show() same(tabs.CurSelectIndex, 1) chosen = {}
 
            free = ZoDialog.ZoDlgFreeView(plain, "List/Grid")
            free:InitFreeView(make, choose))");

@@ -93,6 +93,8 @@ void DlgFreeView::UpdateView(int defaultSelectedIndex)
                 });
             mCreateCellCallback(&cell, position);
         });
+    if (defaultSelectedIndex < 0 && IsCalledUpdateWhenInactive())
+        defaultSelectedIndex = mDefaultSelectedIndex; // it keeps the selection, also one that waits for the next show
     if (isWhole)
         DlgCellViewBase::UpdateView(defaultSelectedIndex);
 }
