@@ -326,6 +326,15 @@ TEST_F(Views, AHiddenViewBuildsOnceWhenItIsShown)
         "list:SetCellCount(2) list:UpdateView(-1) same(list:AddCell().Index, 2)");
 }
 
+TEST_F(Views, TheChoiceOfAHiddenUpdateIsTheOneThatIsSelectedAnew)
+{
+    ShowGrid();
+    node->Activate(false);
+    Fill(3, 1);
+    Lua("list:ReselectCurCell() list:Show() same(table.concat(chosen), '1_Cell')"
+        "list:Hide() list:UpdateView(2) list:ReselectCurCell() list:Show() same(list.CurSelectIndex, 2)");
+}
+
 TEST_F(Views, CellsThatAScriptHidesWhileTheirViewIsHiddenLeaveNoGap)
 {
     ShowGrid();

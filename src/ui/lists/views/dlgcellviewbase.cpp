@@ -167,7 +167,8 @@ void DlgCellViewBase::ForceSelectCell(int index, bool invokeCallback)
 void DlgCellViewBase::ReselectCurCell(bool invokeCallback)
 {
     HOOK_VOID(this, invokeCallback);
-    ForceSelectCell(mCurSelectIndex, invokeCallback);
+    const bool isChoiceWaiting = IsCalledUpdateWhenInactive() && mDefaultSelectedIndex >= 0;
+    ForceSelectCell(isChoiceWaiting ? mDefaultSelectedIndex : mCurSelectIndex, invokeCallback);
 }
 
 void DlgCellViewBase::UnSelectCell(int index)
