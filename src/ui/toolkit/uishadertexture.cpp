@@ -58,6 +58,11 @@ void UIShaderTexture::WriteValues(Material& material) const
         material.Color(name, color);
     for (const auto& [name, value] : mTempParamValueDic)
         material.Float(name, value);
+    WriteSize(material);
+}
+
+void UIShaderTexture::WriteSize(Material& material) const
+{
     if (!mSetWidgetSizeToShader)
         return;
     const engine::vec2 size(width(), height());
@@ -273,6 +278,7 @@ void UIShaderTexture::OnChange()
     if (!mMat)
         return;
     WriteDrawingRectangle(*mMat);
+    WriteSize(*mMat);
     ApplyMaterial();
 }
 

@@ -61,6 +61,7 @@ protected:
 private:
     void AwaitTextures();
     void WriteValues(engine::Material& material) const;
+    void WriteSize(engine::Material& material) const;
     /// The widget's draw call, if it has that to itself.
     engine::UIDrawCall* OwnDrawCall() const;
 

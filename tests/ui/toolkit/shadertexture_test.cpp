@@ -168,6 +168,7 @@ TEST_F(SpriteMaterials, AShaderTextureTakesWhatAScriptLoaded)
     widget->OnTextureValuesLoaded("y", texture);
     EXPECT_EQ(widget->material(), nullptr);
     widget->OnTextureValuesLoaded("x", texture);
+    EXPECT_EQ(widget->material()->Float("widgetRatio"), 2) << "a script may use the material at once";
     Stage::Step();
     const Ref<UIDrawCall> call = widget->drawCall();
     ASSERT_TRUE(call);
@@ -180,6 +181,9 @@ TEST_F(SpriteMaterials, AShaderTextureTakesWhatAScriptLoaded)
     EXPECT_EQ(widget->drawingDimensions(), vec4(0, 0, 200, 100));
     widget->SetParam("_Glow", 5);
     EXPECT_EQ(call->dynamicMaterial()->Float("_Glow"), 5);
+    widget->SetDimensions(100, 200);
+    Stage::Step();
+    EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Float("widgetRatio"), 0.5f);
 
     widget->OnTextureRelease();
     Stage::Step();
