@@ -241,6 +241,8 @@ void UIPanel::RemoveWidget(UIWidget& widget)
     mMembers[widget.mPlaceInPanel] = {};
     widget.mPanel = nullptr;
     mRebuild |= widget.mDrawCall.Identity() != nullptr;
+    if (widget.mDrawCall && widget.mDrawCall->widgetCount() == 1)
+        widget.mDrawCall->mKey = {}; // the widget may be back in this frame, with other values in its material
     if (std::exchange(widget.mIsPausedByPanel, false)) // it would not hear when the panel is switched on again
         widget.SetUpdateRect(true);
 }

@@ -190,6 +190,19 @@ TEST_F(SpriteMaterials, AShaderTextureTakesWhatAScriptLoaded)
     EXPECT_EQ(widget->drawCall(), nullptr);
 }
 
+TEST_F(SpriteMaterials, AReusedPortraitShowsWhatItGotWhileItWasOff)
+{
+    UIShaderTexture* widget = Loading({Path("a.png")});
+    ASSERT_TRUE(RunUntilDrawn(*widget));
+    widget->GetNode()->Activate(false);
+    widget->SetDimensions(100, 200);
+    widget->SetParam("_Glow", 3);
+    widget->GetNode()->Activate(true);
+    Stage::Step();
+    EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Float("widgetRatio"), 0.5f);
+    EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Float("_Glow"), 3);
+}
+
 TEST_F(SpriteMaterials, APortraitHasItsMaskAgainWhenItsPlaceWasEmptyMeanwhile)
 {
     UIShaderTexture* widget = Loading({Path("b.png")});
