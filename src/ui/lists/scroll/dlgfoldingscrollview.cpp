@@ -93,7 +93,7 @@ void DlgFoldingScrollView::SelectAndScrollToCell(int index, bool withAnim, bool 
 {
     HOOK_OVER_VOID(DlgScrollView::SelectAndScrollToCell(index, withAnim, invokeCallback), this, index, withAnim,
                    invokeCallback);
-    if (index < 0 || index >= GetCellCount())
+    if (index < 0 || index >= (IsCalledUpdateWhenInactive() ? mCellCount : GetCellCount()))
         return ZoLogMan::LogError(
             {"_cellList == null || nIndex < 0 || nIndex >= _cellList.Count , index = ", std::to_string(index)});
     const engine::Ref<DlgFoldingScrollView> keep = this;
@@ -104,6 +104,7 @@ void DlgFoldingScrollView::SelectAndScrollToCell(int index, bool withAnim, bool 
 void DlgFoldingScrollView::DelayScrollToCell(int index, bool withAnim)
 {
     HOOK_VOID(this, index, withAnim);
+    mAwaitedGroup = index;
     if (IsShowInHierarchy())
         Start(DelayScrollToIndex(index, withAnim, _foldingTime));
 }
@@ -119,6 +120,8 @@ engine::Steps DlgFoldingScrollView::ScrollToIndexLater(int index, bool withAnim,
     const unsigned filling = mFillings;
     co_await engine::UnscaledSeconds(delayTime);
     co_await engine::NextFrame();
+    if (mAwaitedGroup == index) // else another one has opened since
+        mAwaitedGroup = -1;
     if (filling != mFillings || index >= GetCellCount()) // it was filled anew, or has got shorter
         co_return;
     const engine::Ref<DlgFoldingScrollView> keep = this;
@@ -212,7 +215,7 @@ void DlgFoldingScrollView::_UpdateCells()
         CurSelectIndex(-1); // or a closed group in the place of the selected one would open by itself
     DlgScrollView::_UpdateCells();
     if (!mIsUpdateOnly)
-        ++mFillings;
+        ++mFillings, mAwaitedGroup = -1;
 }
 
 /// What was open is closed at once, since the list is laid out, and may be scrolled, before a tween could end.
@@ -300,6 +303,14 @@ void DlgFoldingScrollView::OnRelease()
     HOOK_OVER_VOID(DlgScrollView::OnRelease(), this);
     DlgScrollView::OnRelease();
     mOnStartExtendCallback = nullptr;
+}
+
+void DlgFoldingScrollView::Enabled()
+{
+    HOOK_OVER_VOID(DlgScrollView::Enabled(), this);
+    if (mAwaitedGroup >= 0)
+        DelayScrollToCell(mAwaitedGroup, true); // first: an update that fills the list anew drops it
+    DlgScrollView::Enabled();
 }
 
 void DlgFoldingScrollView::Disabled()

@@ -25,7 +25,7 @@ public:
     bool ExistUnfoldingCell() const;
     bool IsLastCellUnfolding() const;
 
-    // These scroll once the folding time is over.
+    // These scroll once the folding time is over. A hidden list scrolls to the group after it has come into sight.
     void SelectAndScrollToCell(int index, bool withAnim = false, bool invokeCallback = true) override;
     void DelayScrollToCell(int index, bool withAnim = false);
     void DelayScrollToEnd();
@@ -43,6 +43,7 @@ public:
     virtual void ChangeFoldingTime();
     void OnInit() override;
     void OnRelease() override;
+    void Enabled() override;
     void Disabled() override;
     void Describe(engine::Fields& f) override;
 
@@ -64,6 +65,7 @@ private:
 
     float mLocalExtendSize = 0;   // how much longer an open cell is
     int mCellMaxPerRowExtend = 0; // the lines that fit beside that extra length
+    int mAwaitedGroup = -1;       // the one to which a scroll still waits
     unsigned mFillings = 0;       // a scroll that still waits is dropped when the list is filled anew
     std::int32_t mRefreshes = 0;
     OnStartExtendDelegate mOnStartExtendCallback;

@@ -1536,6 +1536,27 @@ TEST_F(FoldingList, GroupsThatChangeWhileTheyAreHiddenShowIt)
     EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1);
 }
 
+TEST_F(FoldingList, AGroupThatOpensWhileTheListIsHiddenIsInViewOnceItShows)
+{
+    Lua("list:SelectCell(1)"), Step(30);
+    for (const std::string before : {"list:Hide()", "list:Hide() list:ClearCellList() fill(10, 0)", ""})
+        for (const auto& [group, depth] : {std::pair(5, 50), {9, 180}}) // the last one's content ends with the view
+        {
+            Lua(before + " list:SelectAndScrollToCell(" + std::to_string(group) + ") list:Hide()"), Step(30);
+            Lua("list:Show()"), Step(100);
+            EXPECT_EQ(view->CurSelectIndex(), group);
+            EXPECT_NEAR(Depth(view->GetCell(group)), depth, 0.1) << before;
+        }
+    Lua("list:ScrollToCell(0)"), Step(2), Lua("list:Hide() list:Show()"), Step(100);
+    EXPECT_NEAR(Scrolled(), 0, 0.1) << "it has been there";
+
+    Lua("list:Hide() fill(10, 5) list:Show() told()"), Step(100);
+    EXPECT_EQ(Heard(), "aligned5") << "once";
+    Lua("list:SelectCell(8)"), Step(6), Lua("list:SelectCell(3)"), Step(10); // the first one's scroll has begun
+    Lua("list:Hide() list:Show()"), Step(100);
+    EXPECT_NEAR(Depth(view->GetCell(3)), 50, 0.1);
+}
+
 TEST_F(FoldingList, ItsCallbackMayUpdateOrCloseIt)
 {
     Lua("list:SetOnStartExtendCallback(function(opens) if opens then list:UpdateView() end end) list:SelectCell(1)"),
