@@ -20,6 +20,18 @@ namespace
 const auto registeredShaderTexture =
     engine::Register<UIShaderTexture>("UIShaderTexture").Base<engine::UIBasicTexture>();
 
+/// Keeps a value among the layout's own, so that a copy of the widget has it too.
+template <class T>
+void KeepValue(std::vector<std::string>& names, std::vector<T>& values, const std::string& name, const T& value)
+{
+    const std::size_t count = std::min(names.size(), values.size());
+    names.resize(count), values.resize(count);
+    if (const auto found = std::ranges::find(names, name); found != names.end())
+        values[static_cast<std::size_t>(found - names.begin())] = value;
+    else
+        names.push_back(name), values.push_back(value);
+}
+
 } // namespace
 
 // Values
@@ -27,7 +39,7 @@ const auto registeredShaderTexture =
 void UIShaderTexture::SetParam(const std::string& name, float value)
 {
     HOOK_VOID(this, name, value);
-    mTempParamValueDic[name] = value;
+    KeepValue(mParmNames, mParmValues, name, value);
     if (!mMat)
         return;
     SetVisible(true);
@@ -38,7 +50,7 @@ void UIShaderTexture::SetParam(const std::string& name, float value)
 void UIShaderTexture::SetColor(const std::string& name, const engine::Color& color)
 {
     HOOK_VOID(this, name, color);
-    mTempColorParamDic[name] = color;
+    KeepValue(mColorNames, mColorValues, name, color);
     if (!mMat)
         return;
     SetVisible(true);
@@ -54,10 +66,6 @@ void UIShaderTexture::WriteValues(Material& material) const
         material.Float(mParmNames[i], mParmValues[i]);
     for (std::size_t i = 0; i < std::min(mColorNames.size(), mColorValues.size()); ++i)
         material.Color(mColorNames[i], mColorValues[i]);
-    for (const auto& [name, color] : mTempColorParamDic)
-        material.Color(name, color);
-    for (const auto& [name, value] : mTempParamValueDic)
-        material.Float(name, value);
     WriteSize(material);
 }
 

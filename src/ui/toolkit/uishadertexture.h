@@ -77,6 +77,4 @@ private:
     std::size_t mTextLoadedCount = 0;
     std::map<std::string, AssetHold> mHolds;
     bool mHasLoadedDefaultTexture = false, mIsLoadDefaultTexture = true;
-    std::map<std::string, float> mTempParamValueDic;
-    std::map<std::string, engine::Color> mTempColorParamDic;
 };

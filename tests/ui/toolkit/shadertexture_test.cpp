@@ -146,6 +146,11 @@ TEST_F(SpriteMaterials, AShaderTextureShowsOnceEveryPathHasAnswered)
         EXPECT_EQ(drawn.Float("widgetRatio"), 2);
         EXPECT_EQ(drawn.Vector("PanelToLocalMatrixRow0"), vec4(1, 0, 0, 0));
         EXPECT_EQ(References("a.png"), heldBefore + 1);
+
+        UIShaderTexture* copy = WivelTools::AddChild(panel->GetNode(), widget->GetNode())->Get<UIShaderTexture>();
+        ASSERT_TRUE(RunUntilDrawn(*copy));
+        EXPECT_EQ(copy->drawCall()->dynamicMaterial()->Float("_Glow"), 3) << "of a portrait that is dragged";
+        DestroyNow(copy);
         DestroyNow(widget);
         EXPECT_EQ(References("a.png"), heldBefore);
         EXPECT_EQ(References("b.png"), 0);
