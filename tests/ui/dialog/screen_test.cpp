@@ -324,6 +324,23 @@ TEST_F(DialogScreen, WhatIsOpenedWhileAFullScreenDialogHidesTheOthersIsHiddenToo
     EXPECT_EQ(OnScreen(), "Earlier Late Other");
 }
 
+TEST_F(DialogScreen, ADialogWhoseHideOpensAFullScreenOneComesBackOnlyIfItIsAskedFor)
+{
+    AddDialog("Map"), AddDialog("Talk"), AddDialog("Shop");
+    Rules(R"(<ExceptRejectList><I dlgName="Shop"/></ExceptRejectList>)");
+    Begin();
+    for (const bool opensAgain : {false, true})
+    {
+        Open("Map"), Open("Talk"), Step();
+        Lua("on.Talk = {Hide = function() on.Talk = nil open 'Shop' " + std::string(opensAgain ? "open 'Talk'" : "") +
+            " end}");
+        UI().HideDialog("Talk"), Step(2);
+        EXPECT_EQ(OnScreen(), "Shop");
+        UI().CloseDialog("Shop", true), Step(2);
+        EXPECT_EQ(OnScreen(), opensAgain ? "Map Talk" : "Map");
+    }
+}
+
 TEST_F(DialogScreen, WhatIsOpenedWhileOthersAreAwayStaysAboveThem)
 {
     const std::vector names = {"Old", "Refused", "Later", "New"};

@@ -135,6 +135,7 @@ bool ZoDlgChild::ActiveShow(bool isActiveShow)
 /// A script that hears of one of these steps may clear the way and show it after all.
 void ZoDlgChild::RefuseShow(bool isActiveShow)
 {
+    ++mShows;
     TryOnPreInit();
     if (mIsShow)
         return;
@@ -152,8 +153,13 @@ void ZoDlgChild::RefuseShow(bool isActiveShow)
 void ZoDlgChild::Hide()
 {
     HOOK_OVER_VOID(ZoDlgObjectBase::Hide(), this);
+    const engine::Ref<ZoDlgChild> keep = this;
+    const int shows = mShows;
     SetIsActiveHide(true);
     ActiveHide(true);
+    // What its script has opened on hearing of this may have hidden it by the rules, and would bring it back.
+    if (shows == mShows)
+        SetIsActiveHide(true);
 }
 
 void ZoDlgChild::Reject()

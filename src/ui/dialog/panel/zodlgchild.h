@@ -73,7 +73,7 @@ private:
 
     DlgCamLayer mCamLayer{};
     mutable std::string mCachedName;
-    int mShows = 0; // so that a hide can tell that a script has hidden and shown it meanwhile
+    int mShows = 0; // with the refused ones, so that a hide can tell that a script has asked for it again meanwhile
     bool mIsShowSelfOnCreate = false;
     bool mIsActiveHide = true, mIsActiveShow = true;
 };
