@@ -182,7 +182,6 @@ Material* UIShaderTexture::material()
         mMat = engine::Make<Material>(found);
         mIsMaterialOwn = true;
         UpdateTempMaterial();
-        OnLocalToPanelChange(); // the matrix may never change again
     }
     return mMat;
 }
@@ -285,6 +284,7 @@ void UIShaderTexture::OnChange()
     HOOK_OVER_VOID(UIBasicTexture::OnChange(), this);
     if (!mMat)
         return;
+    WritePanelToLocal(*mMat); // the material may be newer than the matrix
     WriteDrawingRectangle(*mMat);
     WriteSize(*mMat);
     ApplyMaterial();

@@ -208,6 +208,16 @@ TEST_F(SpriteMaterials, AReusedPortraitShowsWhatItGotWhileItWasOff)
     EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Float("_Glow"), 3);
 }
 
+TEST_F(SpriteMaterials, AMaterialFromAScriptKnowsWhereThePortraitIs)
+{
+    UIShaderTexture* widget = Loading({Path("a.png")});
+    widget->GetTransform().LocalPosition({30, 0, 0});
+    ASSERT_TRUE(RunUntilDrawn(*widget));
+    widget->material(Make<Material>(widget->shader()));
+    Stage::Step();
+    EXPECT_EQ(widget->drawCall()->dynamicMaterial()->Vector("PanelToLocalMatrixRow0"), vec4(1, 0, 0, -30));
+}
+
 TEST_F(SpriteMaterials, APortraitHasItsMaskAgainWhenItsPlaceWasEmptyMeanwhile)
 {
     UIShaderTexture* widget = Loading({Path("b.png")});
