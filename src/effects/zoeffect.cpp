@@ -1,7 +1,6 @@
 #include "effects/zoeffect.h"
 
 #include "diagnostics/zologman.h"
-#include "effects/zoeffectpool.h"
 #include "effects/zoeffectsetting.h"
 #include "engine/core/enumname.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"

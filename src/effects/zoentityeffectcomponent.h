@@ -37,7 +37,7 @@ public:
     void SetSpecialParticleRender();
 
     void OnEntityLoaded() override;
-    /// Places all effects again when a weapon has loaded, since their bind points may be on it.
+    /// When a weapon has loaded, places those effects again whose bind points may be on it.
     void OnWeaponStelletLoaded();
     /// Called before the model or a weapon goes: the effects on its nodes wait hidden in their pool, or they would go
     /// with it.

@@ -81,7 +81,7 @@ public:
     vec3 GetEntityScale() override;
     void OnVisibleChanged() override;
     void SetVisibleImmediately(bool visible) override;
-    /// When it has just come into sight, the running action gets its animation again.
+    /// When it has just come into sight, or was off for less than a frame, the running action gets its animation again.
     void TickCheckAction();
     bool IsActiveInHierarchyAndVisible() const;
     int GetMotionAilityFlags() override;

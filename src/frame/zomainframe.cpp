@@ -29,7 +29,6 @@
 #include "platform/zoplatformman.h"
 #include "platform/zoplumetengine.h"
 #include "platform/zosonvarmanager.h"
-#include "resources/zoresourceman.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/uimanager.h"
 #include "ui/toolkit/zowidgethost.h"

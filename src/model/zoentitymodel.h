@@ -259,7 +259,7 @@ private:
     void DoBeginForSpecialHanger();
     engine::Ref<ZoTransformMove> GetTransformMove();
     void CheckImplementReload();
-    /// Whether the model file has a record for the same skin or hanger.
+    /// Whether the model file has a record for the same skin or hanger. False for an actor that hangs there.
     bool IsOfModelFile(const ZoModelImplement& part) const;
     void TakeOffAdditions();
     void ReloadDefaultSkin(ZoSkinData& record, int earlierOfItsSlot);

@@ -5,7 +5,6 @@
 #include "engine/core/application.h"
 #include "engine/services/deviceinfo.h"
 #include "entity/zodraxhelperutil.h"
-#include "foundation/zoenginefileutil.h"
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "platform/platforminternal.h"
@@ -16,7 +15,6 @@
 #include "resources/zoeditassetman.h"
 #include "resources/zowwwassetman.h"
 #include "resources/zowwwloading.h"
-#include "resources/zowwwutil.h"
 
 using engine::Ref;
 

@@ -3,7 +3,6 @@
 
 #include "diagnostics/zologman.h"
 #include "engine/core/enumname.h"
-#include "engine/core/file.h"
 #include "engine/core/folders.h"
 #include "engine/services/text.h"
 #include "foundation/zoenginefileutil.h"

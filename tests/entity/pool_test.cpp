@@ -1,3 +1,4 @@
+#include "camera/zoshakeparam.h"
 #include "engine/rendering/assets/material.h"
 #include "engine/rendering/assets/mesh.h"
 #include "entity/actorgame.h"

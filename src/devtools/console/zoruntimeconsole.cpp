@@ -9,6 +9,7 @@
 #include "engine/services/text.h"
 #include "foundation/scopedcount.h"
 #include "platform/zoplatformutil.h"
+#include "ui/dialog/object/zodlgstellet.h"
 
 using engine::Ref;
 

@@ -148,7 +148,7 @@ protected:
     virtual void ChangeToNewMaterial(engine::Renderer* renderer, const Materials& sharedMaterials);
     /// Whether the new materials are added after the old ones instead of taking their place.
     virtual bool IsAddMaterials() const;
-    /// Lets the values that this effect overwrites be kept, if it came from a carrier.
+    /// Notes who keeps the values that this effect overwrites, and from which carrier it came.
     void KeepOverwritten(RenderMatInfo& info) const;
     void OnMaterialChanged();
     virtual void InitaterialProperty();

@@ -3,7 +3,6 @@
 #include "engine/assets/assetkind.h"
 #include "engine/assets/jsonpacker.h"
 #include "engine/assets/scenefile.h"
-#include "engine/core/console.h"
 
 #include <nlohmann/json.hpp>
 

@@ -27,7 +27,8 @@ public:
 
     void SetParent(ZoEntityModel* model);
     bool IsInited() const;
-    /// Notes where the name belongs, at the first call. False when a bone for it is missing.
+    /// Notes where the name belongs, at the first call. False when a bone for it is missing, or the actor has
+    /// no size yet.
     bool Begin();
     void TickMove();
     /// Puts the bone back to where it stood at first.

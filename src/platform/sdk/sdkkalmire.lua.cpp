@@ -1,6 +1,5 @@
 #include "platform/sdk/sdkkalmire.h"
 
-#include "platform/sdk/zopayinfo.h"
 #include "script/class.h"
 
 namespace

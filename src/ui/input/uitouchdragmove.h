@@ -12,7 +12,7 @@ struct Gesture;
 }
 
 /// Lets one finger drag a target inside an area, with momentum and a spring back. The area stands in a reference frame
-/// that stays where this component's node was at its start.
+/// that stays where this component's node was in its parent at the start.
 class UITouchDragMove : public engine::Component, public engine::TouchHandler
 {
 public:

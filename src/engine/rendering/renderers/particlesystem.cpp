@@ -3,7 +3,6 @@
 #include "engine/core/fields.h"
 #include "engine/core/four.h"
 #include "engine/core/time.h"
-#include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/leap.h"
 
 #include <algorithm>

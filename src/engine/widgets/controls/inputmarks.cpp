@@ -1,7 +1,6 @@
 #include "engine/widgets/controls/inputmarks.h"
 
 #include "engine/core/time.h"
-#include "engine/services/encoding.h"
 #include "engine/widgets/text/uilabel.h"
 #include "engine/widgets/wiveltools.h"
 

@@ -52,7 +52,8 @@ public:
 
     static void UpdateUIPlayTween();
 
-    /// Starts the tweeners. When there are none, it runs the finish handlers at once and gives false.
+    /// Starts the tweeners. When there are none, or the target is inactive, it runs the finish handlers at once
+    /// and gives false.
     bool Play(bool forward, bool forceResetToBegining = false, bool useCache = false);
     /// Stops the tweeners of the group where they are. If they were still playing, the finish handlers run.
     void Stop();

@@ -2,6 +2,7 @@
 
 #include "engine/core/fields.h"
 #include "engine/physics/collider.h"
+#include "engine/widgets/sprites/uisprite.h"
 #include "engine/widgets/uiwidget.h"
 #include "script/hook.h"
 

@@ -1,7 +1,6 @@
 #include "ui/controls/widgets/zodlgtexture.h"
 
 #include "engine/rendering/assets/material.h"
-#include "foundation/config/commonutility.h"
 #include "frame/zoengineroot.h"
 #include "resources/zodlcman.h"
 #include "resources/zoresourceman.h"

@@ -1,7 +1,6 @@
 #include "ui/dialog/effects/uieffectnode.h"
 
 #include "engine/core/fields.h"
-#include "engine/services/text.h"
 #include "engine/widgets/drawing/uidrawcall.h"
 #include "engine/widgets/pass.h"
 #include "engine/widgets/uiinvisiblewidget.h"

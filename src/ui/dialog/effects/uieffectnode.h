@@ -15,7 +15,7 @@ public:
     bool UseDepth = true;
     int DepthPanelDiff = 1;
     engine::Ref<engine::UIWidget> RenderQueueWidget; // null: above the start of the panel
-    bool fixedRenderQueue = false;                   // the panel keeps its starting queue from then on
+    bool fixedRenderQueue = false;                   // the panel keeps its starting queue, until it gets another depth
     /// Makes the node a panel itself, so that later panels are drawn above the effect.
     bool asUIPanel = false;
     bool clipInUIPanel = false;

@@ -12,7 +12,7 @@ class UIEffectPool
 {
 public:
     engine::Ref<engine::Node> GetEffectFromPool(const std::string& path, const EffectRes& effectRes);
-    /// Takes an instance back. One that the pool has not made is destroyed.
+    /// Takes an instance back. One that the pool has not made, or that has tweens, is destroyed.
     void ReleaseEffectToPool(const std::string& path, engine::Node* node);
     UIResPool* GetResPool(const std::string& path) const;
     /// How many instances of an asset there are, in use or idle.

@@ -7,7 +7,6 @@
 #include "ui/anim/changers/uichangebase.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/object/zodlginternaltools.h"
-#include "ui/dialog/object/zodlgstellet.h"
 #include "ui/dialog/panel/zodlgpanel.h"
 #include "ui/dialog/settings/dlgcache.h"
 #include "ui/dialog/shared/uirespool.h"

@@ -1,7 +1,6 @@
 // The operations of a dialog object that hand out or change the engine's own objects.
 #include "ui/dialog/object/zodlgobjectbase.h"
 
-#include "engine/core/console.h"
 #include "engine/widgets/uiwidget.h"
 #include "ui/dialog/effects/uieffectnode.h"
 #include "ui/dialog/object/zodlginternaltools.h"

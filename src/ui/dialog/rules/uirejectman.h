@@ -86,7 +86,7 @@ private:
 
     UIManager& mManager;
     engine::Ref<UIRejectConf> mRejectConf;
-    std::vector<Entry> mToRecoverDlgInfos; // newest first, one for a name
+    std::vector<Entry> mToRecoverDlgInfos; // newest first, one for a dialog
     ZoDlgPanel::Dialogs mToRecoverDialogs; // hidden since the last late step
     ZoDlgPanel::Dialogs mRecovered;        // brought back in this late step
     bool mIsRecovering = false;

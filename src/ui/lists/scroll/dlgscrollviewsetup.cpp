@@ -16,6 +16,7 @@
 
 using engine::UIScrollView;
 using engine::UIWidget;
+using engine::vec3;
 
 namespace
 {
