@@ -69,6 +69,21 @@ TEST_F(Gesturing, TheRecordKnowsWhatWasPickedAndWhetherItIsOverTheUI)
     EXPECT_NEAR(last.time, 0.02f, 1e-5f);
 }
 
+TEST_F(Gesturing, ATouchThatClosesItsDialogIsNoneOnTheWorld)
+{
+    const Ref<Node> picked = Touchable({0, 0})->GetNode();
+    const Gestures::GestureEvent::Handler close = [&](const Gesture&) { DestroyNow(picked); };
+    Gestures::touchStart += close;
+    Down({0, 0});
+    EXPECT_FALSE(picked);
+    EXPECT_TRUE(last.isOverUI); // or a joystick would begin with it
+    Up();
+    EXPECT_TRUE(last.pickedNode);
+    Gestures::touchStart -= close;
+    Down({0, 0}), Up();
+    EXPECT_FALSE(last.pickedNode);
+}
+
 TEST_F(Gesturing, SticksKeepTheirTouchesFromTheOrdinaryEvents)
 {
     const Gestures::GestureEvent::Handler claim = [](const Gesture& g) { Gestures::JoystickTouchIndex(g.touchIndex); };

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/rendering/camera.h"
 #include "engine/widgets/events/uicamera.h"
 
 #include <algorithm>
@@ -79,6 +80,7 @@ private:
         bool canBeTap = true;
         bool isJoysticks = false;
         Heard ordinary = Heard::Nothing, joystick = Heard::Nothing;
+        Ref<Node> pickingCamera; // if the touch began on a UI node
 
         void Cancel()
         {
@@ -160,9 +162,16 @@ private:
             heard = Heard::All;
         if (heard == Heard::All)
             return false;
+        const bool beganOverUI = heard == Heard::Nothing && track.gesture.isOverUI;
         Node* const hit = Pick(track.gesture);
+        track.gesture.isOverUI |= beganOverUI; // a handler of the other set may have closed the dialog just now
         if (track.ordinary == Heard::Nothing && track.joystick == Heard::Nothing)
+        {
             track.gesture.pickedNode = hit;
+            track.pickingCamera = hit ? UICamera::currentCamera()->GetNode() : nullptr;
+        }
+        else if (!track.gesture.pickedNode) // it has closed its dialog, say, but still began on the UI
+            track.gesture.pickedNode = track.pickingCamera;
         if (std::exchange(heard, track.isDown ? Heard::Start : Heard::All) == Heard::Nothing)
             start.Raise(Gesture(track.gesture));
         else if (!track.isDown)

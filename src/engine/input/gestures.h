@@ -14,7 +14,7 @@ struct Gesture
     vec2 movement{0};      // since the last frame
     float time = 0;        // real seconds since the last update
     int fingerCount = 0;   // also counts fingers that were lifted in this frame
-    Ref<Node> pickedNode;  // the topmost UI node where the touch began
+    Ref<Node> pickedNode;  // the topmost UI node where the touch began; the UI's camera once that node is gone
     bool isOverUI = false; // whether the touch is over a UI node now; nodes with the IGNORE_JOYSTICK_TAG do not count
     float pinchChange = 0; // how far two fingers moved apart or together; never negative
 
