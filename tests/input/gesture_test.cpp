@@ -69,6 +69,20 @@ TEST_F(Gesturing, TheRecordKnowsWhatWasPickedAndWhetherItIsOverTheUI)
     EXPECT_NEAR(last.time, 0.02f, 1e-5f);
 }
 
+struct ShrinkingButton : Component, TouchHandler
+{
+    void OnPress(bool pressed) override { GetTransform().LocalScale(vec3(pressed ? 0.9f : 1)); }
+};
+
+TEST_F(Gesturing, AButtonPressedAtItsRimKeepsItsFinger)
+{
+    Node* const button = Touchable({0, 0})->GetNode();
+    button->Add<ShrinkingButton>();
+    Down({48, 0});
+    EXPECT_EQ(last.pickedNode, button);
+    EXPECT_TRUE(last.isOverUI); // or a joystick would begin with it
+}
+
 TEST_F(Gesturing, ATouchThatClosesItsDialogIsNoneOnTheWorld)
 {
     const Ref<Node> picked = Touchable({0, 0})->GetNode();

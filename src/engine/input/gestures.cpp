@@ -121,7 +121,17 @@ private:
                 track.gesture.startPosition = touch.position;
                 track.isJoysticks = touch.index == joystickTouchIndex;
                 Follow(track, touch);
+                FindStart(track);
             }
+    }
+
+    /// A touch begins on what it has pressed, though a button pressed at its rim has shrunk from under it by now.
+    static void FindStart(Track& track)
+    {
+        const UITouch* const touch = UICamera::TouchOf(track.gesture.touchIndex);
+        Node* const hit = Pick(track.gesture, touch ? touch->pressed.Get() : nullptr);
+        track.gesture.pickedNode = hit;
+        track.pickingCamera = hit ? UICamera::currentCamera()->GetNode() : nullptr;
     }
 
     void Follow(Track& track, const Touch& touch) const
@@ -147,9 +157,9 @@ private:
         std::erase_if(mTracks, [](const Ref<Track>& track) { return !track->isDown; });
     }
 
-    static Node* Pick(Gesture& gesture)
+    static Node* Pick(Gesture& gesture, Node* pressed = nullptr)
     {
-        Node* const hit = UICamera::Raycast(gesture.position) ? UICamera::lastHit.Get() : nullptr;
+        Node* const hit = pressed ? pressed : UICamera::Raycast(gesture.position) ? UICamera::lastHit.Get() : nullptr;
         gesture.isOverUI = hit && hit->Tag() != Gestures::IGNORE_JOYSTICK_TAG;
         return hit;
     }
@@ -163,14 +173,9 @@ private:
         if (heard == Heard::All)
             return false;
         const bool beganOverUI = heard == Heard::Nothing && track.gesture.isOverUI;
-        Node* const hit = Pick(track.gesture);
-        track.gesture.isOverUI |= beganOverUI; // a handler of the other set may have closed the dialog just now
-        if (track.ordinary == Heard::Nothing && track.joystick == Heard::Nothing)
-        {
-            track.gesture.pickedNode = hit;
-            track.pickingCamera = hit ? UICamera::currentCamera()->GetNode() : nullptr;
-        }
-        else if (!track.gesture.pickedNode) // it has closed its dialog, say, but still began on the UI
+        Pick(track.gesture);
+        track.gesture.isOverUI |= beganOverUI; // what it began on may have shrunk, or closed just now
+        if (!track.gesture.pickedNode)
             track.gesture.pickedNode = track.pickingCamera;
         if (std::exchange(heard, track.isDown ? Heard::Start : Heard::All) == Heard::Nothing)
             start.Raise(Gesture(track.gesture));
