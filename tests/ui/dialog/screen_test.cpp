@@ -184,6 +184,22 @@ TEST_F(DialogScreen, ATouchOutsideReachesTheTopListenerAlone)
     EXPECT_EQ(OnScreen(), "");
 }
 
+TEST_F(DialogScreen, ASecondTapOnAQuestionThatLeavesIsNoneBesideTheWindowBelow)
+{
+    const Json box =
+        Part("Box", Json::array({Of("UIWidget", {{"depth", 1}}), Of("BoxCollider", {{"size", {200, 200, 0}}})}));
+    AddDialog("Shop", {{"OuterAreaEvent", {{"EnableOuterAreaEvent", true}}}}, {box});
+    AddDialog("Question", {{"TweenSetting", HIDES}}, {Tweens(), box});
+    Begin();
+    Open("Shop");
+    const Panel question = Open("Question");
+    Step(2);
+    question->Close();
+    Tap({0, 0});
+    Step(20);
+    EXPECT_EQ(OnScreen(), "Shop");
+}
+
 TEST_F(DialogScreen, AFullScreenDialogHidesAllButItsExceptionsAndGivesThemBack)
 {
     AddDialog("F"), AddDialog("P"), AddDialog("R"), AddDialog("Own");

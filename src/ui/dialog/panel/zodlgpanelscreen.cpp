@@ -187,8 +187,10 @@ bool ZoDlgPanel::IsClickOnOuterArea(const engine::vec2& fingerPos) const
 {
     HOOK(this, fingerPos);
     const Node* const hit = engine::UICamera::Raycast(fingerPos) ? engine::UICamera::GetRayHitObject() : nullptr;
-    const ZoDlgPanel* const touched = hit ? UIManager::Instance().FindPanelByTransform(&hit->GetTransform()) : nullptr;
-    if (!mSetting() || (touched && touched->UIPanelDepth() > UIPanelDepth()) || !IsMaxDepthPanelEnableOuterArea(this))
+    // Found by its layout, for a panel that is leaving counts as shown no more, but is touched all the same.
+    const auto* const touched = hit ? hit->GetAbove<DlgPanelSetting>() : nullptr;
+    const auto* const layer = touched ? touched->Get<engine::UIPanel>() : nullptr;
+    if (!mSetting() || (layer && layer->depth() > UIPanelDepth()) || !IsMaxDepthPanelEnableOuterArea(this))
         return false;
     if (hit && ExceptCollider())
     {
