@@ -28,6 +28,7 @@ function Follow.New(where)
     follow.drag = function(gesture) follow:Drag(gesture) end
     Looper.lateInFrame = Looper.lateInFrame + follow.step -- after the hero has moved
     Gestures.touchDown = Gestures.touchDown + follow.drag
+    Gestures.touchUp = Gestures.touchUp + follow.drag -- on a slow phone it alone tells of a quick swipe
     follow:Step(0)
     return follow
 end
@@ -101,6 +102,7 @@ function Follow:Leave()
     MakeNoRoom()
     Looper.lateInFrame = Looper.lateInFrame - self.step
     Gestures.touchDown = Gestures.touchDown - self.drag
+    Gestures.touchUp = Gestures.touchUp - self.drag
 end
 
 return Follow

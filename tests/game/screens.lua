@@ -52,6 +52,14 @@ for _, device in ipairs(DEVICES) do
     assert(not Game.hero.isRunning, name .. ": the hero runs on")
 end
 
+-- On a slow device a quick swipe begins and ends between two frames.
+local yaw = Game.follow.yaw
+Tour.FingerDown(0, vec2(500, 500))
+Tour.FingerMove(0, vec2(600, 500))
+Tour.FingerUp(0)
+Frames(3)
+assert(Game.follow.yaw ~= yaw, "a quick swipe doesn't turn the camera")
+
 -- What hides a map while it loads hides all of it, also on an unfolded phone.
 Tour.Resize(960, 810, 0)
 local loading = require("Dialog").Open("DlgLoading")
