@@ -83,6 +83,18 @@ TEST_F(Gesturing, AButtonPressedAtItsRimKeepsItsFinger)
     EXPECT_TRUE(last.isOverUI); // or a joystick would begin with it
 }
 
+TEST_F(Gesturing, ATouchThatFallsThroughTheUIIsOnTheWorld)
+{
+    for (Ref<Node>* const taker : {&UICamera::fallThrough, &UICamera::genericEventHandler})
+    {
+        *taker = root;
+        Down({0, 0});
+        EXPECT_TRUE(!last.pickedNode && !last.isOverUI);
+        Up();
+        *taker = nullptr;
+    }
+}
+
 TEST_F(Gesturing, ATouchThatClosesItsDialogIsNoneOnTheWorld)
 {
     const Ref<Node> picked = Touchable({0, 0})->GetNode();

@@ -129,7 +129,10 @@ private:
     static void FindStart(Track& track)
     {
         const UITouch* const touch = UICamera::TouchOf(track.gesture.touchIndex);
-        Node* const hit = Pick(track.gesture, touch ? touch->pressed.Get() : nullptr);
+        Node* pressed = touch ? touch->pressed.Get() : nullptr;
+        if (pressed == UICamera::fallThrough || pressed == UICamera::genericEventHandler)
+            pressed = nullptr; // these also get touches beside the UI
+        Node* const hit = Pick(track.gesture, pressed);
         track.gesture.pickedNode = hit;
         track.pickingCamera = hit ? UICamera::currentCamera()->GetNode() : nullptr;
     }
