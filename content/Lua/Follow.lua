@@ -16,6 +16,7 @@ local NEAR = 0.14
 local NEAREST = 3 -- metres from the hero's head
 local THIN = 2 -- metres of posts and walls that may come between, as they dissolve
 local STEP = 0.4 -- metres between two looks at what comes between
+local RISE = 0.08 -- seconds by which it is behind him in height, or the picture would leap at each stair
 
 local Follow = {}
 Follow.__index = Follow
@@ -86,6 +87,8 @@ end
 function Follow:Step(seconds)
     local forward = self:Forward()
     local head = self.where() + vec3(0, EYES, 0)
+    self.height = head.y + ((self.height or head.y) - head.y) * math.exp(-seconds / RISE)
+    head = vec3(head.x, self.height, head.z)
     local change = Room(head, forward * -1) - self.distance
     self.freeFor = change < -LEAP and 0 or self.freeFor + seconds
     if self.freeFor < PATIENCE then change = math.min(change, 0) end

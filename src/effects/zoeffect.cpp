@@ -3,7 +3,9 @@
 #include "diagnostics/zologman.h"
 #include "effects/zoeffectsetting.h"
 #include "engine/core/enumname.h"
+#include "engine/physics/rigidbody.h"
 #include "engine/rendering/renderers/ribbonrenderer.h"
+#include "engine/widgets/tween/uitweener.h"
 #include "entity/pool/zoactorentitypool.h"
 #include "entity/zoactorentity.h"
 #include "entity/zorenderlayerdef.h"
@@ -19,6 +21,14 @@ constexpr const char* DOES_NOT_END_ITSELF =
 constexpr const char* HAS_NO_SETTING =
     "特效严重错误 "
     "该特效没有在prefab上挂effectsetting脚本，但是逻辑上设置为自动删除特效，如果逻辑没有删除将导致特效泄露！: ";
+
+/// Whether it has tweens that run once, or pieces that fall.
+bool CanPlayOnlyOnce(const engine::Node& effect)
+{
+    return effect.GetBelow<engine::RigidBody>(true) ||
+           std::ranges::count(effect.GetAllBelow<engine::UITweener>(true), engine::UITweener::Style::Once,
+                              &engine::UITweener::style) > 0;
+}
 
 } // namespace
 
@@ -105,6 +115,8 @@ void ZoEffect::Reset(engine::Transform* parent)
     LocalPosition(vec3(0));
     LocalRotation(engine::IDENTITY);
     FixedRotation = engine::IDENTITY;
+    if (Stellet() && CanPlayOnlyOnce(*Stellet()))
+        DestroyStellet(); // so its pool drops it
 }
 
 void ZoEffect::OnDestroy()

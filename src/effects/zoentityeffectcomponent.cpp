@@ -6,6 +6,20 @@
 #include "model/elementeffectinfo.h"
 #include "script/hook.h"
 
+namespace
+{
+
+/// Whether the effect was on a weapon that has gone. It waits for the next one, or it would burn on at the feet.
+bool HasLostWeapon(const ZoEffectParam& request, ZoActorEntity& actor)
+{
+    using enum ZoMODEL_TYPE;
+    const ZoEffect* const effect = request.GetEffect();
+    return effect && !effect->IsPlaced && request.IsInAttach && request.PlaceOn(actor) == actor.Transform() &&
+           (request.RelativeModelType == NONE || request.RelativeModelType == ATTACH);
+}
+
+} // namespace
+
 std::uint32_t ZoEntityEffectComponent::AddEffect(ZoEffectParam param)
 {
     HOOK(this, param);
@@ -126,9 +140,11 @@ void ZoEntityEffectComponent::OnEntityLoaded()
 void ZoEntityEffectComponent::OnWeaponStelletLoaded()
 {
     HOOK_VOID(this);
+    const engine::Ref<ZoActorEntity> actor = ActorEntity();
     for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
-        if (request.FollowBindPoint || !request.AttachHangerName.empty()) // others stay where they began
-            request.OnLoadStellet(ActorEntity());
+        if ((request.FollowBindPoint || !request.AttachHangerName.empty()) && // others stay where they began
+            actor && !HasLostWeapon(request, *actor))
+            request.OnLoadStellet(actor);
 }
 
 void ZoEntityEffectComponent::LeaveStellet(const engine::Node* node)
@@ -137,7 +153,8 @@ void ZoEntityEffectComponent::LeaveStellet(const engine::Node* node)
     for (auto& [id, request] : mPlayingEffectLst)
         if (const engine::Transform* const bone = request.BindTransform; bone && bone->GetNode()->IsBelow(node))
         {
-            request.BindPoint = bone->Name(); // the next model may have it too
+            request.BindPoint = bone->Name(); // the next model or weapon may have it too
+            request.IsInAttach = node != ActorEntity()->Stellet();
             request.BindTransform = nullptr;
         }
     const ZoEffectPool* const pool = ZoEngineRoot::EffectPool();
@@ -159,7 +176,7 @@ void ZoEntityEffectComponent::ReturnToStellet()
     const engine::Ref<ZoActorEntity> actor = ActorEntity();
     for (const ZoEffectParam& request : CopyOf(mPlayingEffectLst))
         if (const ZoEffect* const effect = actor && request.FollowBindPoint ? request.GetEffect() : nullptr;
-            effect && effect->Parent() != request.PlaceOn(*actor))
+            effect && effect->Parent() != request.PlaceOn(*actor) && !HasLostWeapon(request, *actor))
             request.OnLoadStellet(actor);
     SetSpecialParticleRender(); // whose renderers may have changed too
 }

@@ -43,6 +43,7 @@ public:
     /// with it.
     void LeaveStellet(const engine::Node* node);
     /// Called after any change of what the actor is made of: moves the effects whose bind points have come or gone.
+    /// Those of a weapon that was taken off stay hidden until there is another.
     void ReturnToStellet();
     void OnReset() override;
     void OnDestroy() override;

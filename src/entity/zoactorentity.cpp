@@ -219,7 +219,7 @@ void ZoActorEntity::Reset(engine::Transform* parent)
 
 void ZoActorEntity::ForgetSettings()
 {
-    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = mIsBodyHiddenByCarrier = false;
+    HasShadow = mHasOutline = mHasBlockOutline = IsDissolving = false;
     HighLightIntensity = 1;
     mSkinSetType = ZoModelSkinSetType::Default;
     mSelfShadow = nullptr;
@@ -314,13 +314,21 @@ void ZoActorEntity::TickCheckAction()
         Ref(mModel)->CheckAction();
 }
 
+void ZoActorEntity::Visible(bool visible)
+{
+    HOOK_OVER_VOID(ZoEntity::Visible(visible), this, visible);
+    const bool isNew = visible && !Visible();
+    ZoEntity::Visible(visible);
+    if (isNew && mModel)
+        Ref(mModel)->ShowBody();
+}
+
 void ZoActorEntity::OnVisibleChanged()
 {
     HOOK_OVER_VOID(ZoEntity::OnVisibleChanged(), this);
     ZoEntity::OnVisibleChanged();
-    mIsBodyHiddenByCarrier = mIsBodyHiddenByCarrier && !Visible();
-    if (Visible() && mModel) // a look that has ended may have hidden the body
-        Ref(mModel)->ShowBody(true);
+    if (Visible() && mModel) // its carrier shows only what that has hidden
+        Ref(mModel)->HideBody(ZoEntityModel::CARRIERS_LOOK, false);
     TickCheckAction();
 }
 
@@ -332,8 +340,8 @@ void ZoActorEntity::SetVisibleImmediately(bool visible)
         return;
     const Ref<ZoEntityModel> model = mModel;
     model->SetVisible(true);
-    model->ShowBody(true);
-    mLastFrameIsActiveInHierarchyAndVisible = false; // an action that hides the weapons does so again in this frame
+    model->ShowBody();
+    model->CheckAction(); // one that hides the weapons does so again
 }
 
 engine::vec3 ZoActorEntity::GetEntityScale()

@@ -79,6 +79,9 @@ public:
     void LateUpdate() override;
 
     vec3 GetEntityScale() override;
+    using ZoEntity::Visible;
+    /// Also shows the body, which a look that has ended may have hidden.
+    void Visible(bool visible) override;
     void OnVisibleChanged() override;
     void SetVisibleImmediately(bool visible) override;
     /// When it has just come into sight, or was off for less than a frame, the running action gets its animation again.
@@ -299,8 +302,6 @@ public:
     /// Called when the actor that carried it lets it go. Effects that came from the carrier end, the values that they
     /// have overwritten come back, and what the carrier has hidden is shown again.
     void EndPassedOnMaterialChanges();
-    /// Called by a material effect before it shows or hides the body.
-    void OnBodyShownByLook(bool isShown, bool isCarriersLook);
     /// Called by the model when it has changed the renderers: starts the running effects on them again.
     void ResetMaterial();
     /// Gives it a coloured rim, which may flicker between two colours. Without `canRemoveFresnel` StopFresnelEffect
@@ -422,7 +423,6 @@ private:
     engine::Ref<ZoMaterialMan> mMaterialMan;
     engine::Ref<ZoMaterialProperty> mSelfShadow; // shared with the effects that write it, so that the last wish wins
     bool mInShadow = false;
-    bool mIsBodyHiddenByCarrier = false; // by an effect that came from there
     std::unique_ptr<ElementLook> mElementLook;
 
     int mMotionAilityFlags = 0;

@@ -147,7 +147,7 @@ public:
     /// Whether it is to be seen. The node is shown or hidden in the next LateUpdate; SetVisibleImmediately does it at
     /// once.
     bool Visible() const { return mVisible && !mIsHiddenByCarrier; }
-    void Visible(bool visible);
+    virtual void Visible(bool visible);
     /// Hides it for the actor on which it hangs, or ends that. What its own user has hidden stays hidden then, and
     /// setting Visible to true shows it at once.
     void HideByCarrier(bool hide);
@@ -221,6 +221,7 @@ public:
 
 protected:
     void InitStellet();
+    void DestroyStellet();
     /// Marks it as failed and lets the owner be told once.
     void FailLoading();
     /// Tells the owner in the next Update whether it has loaded; with LOAD_ASYNC.SYNC at once.
@@ -241,7 +242,6 @@ private:
     void InvokeModelLoadedCallback(const ZoEntityMessageParam& param, const EntityLoadCallback& internalCallback);
     void ForgetPose();
     void SetVisible(bool visible, bool isHiddenByCarrier);
-    void DestroyStellet();
     const engine::Node* LoadedStellet() const;
     engine::Ref<ZoEntityEffectComponent> MadeEffectMan();
 

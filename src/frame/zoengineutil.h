@@ -231,7 +231,9 @@ public:
     /// Shows or hides all root nodes of that name in the active scene.
     static void VisibleSceneNode(const std::string& nodeName, bool isVisible);
     static float GetTimeScale();
-    static void SetTimeScale(float scale); // 1 is the usual speed; at 0 the game's time stands still
+    /// 1 is the usual speed; at 0 animations, physics and the scripts' clocks stand still. Attacks, flocks and weather
+    /// always go on at their own speed.
+    static void SetTimeScale(float scale);
     /// How much faster falling things get, in metres a second every second; (0, -9.81, 0) at first.
     static void SetGravity(float gx, float gy, float gz);
     /// The switch is only stored: it changes nothing.

@@ -492,7 +492,6 @@ void ZoEntityModel::OnBegin()
     HOOK_OVER_VOID(ZoEntityComponent::OnBegin(), this);
     ForEachImplement([](ZoModelImplement& part) { part.OnBegin(); });
     CheckImplementReload();
-    mIsBodyHidden = false;
     SetVisible(true);
     SetRendererVisible(true);
 }
@@ -601,7 +600,8 @@ void ZoEntityModel::ResetInfo()
         effects->LeaveStellet(ActorEntity()->Stellet());
     while (!mListImplement.empty())
         RemoveImplement(mListImplement.back());
-    HasDefaultSkin = mAreAttachmentsHidden = false;
+    HasDefaultSkin = false;
+    mBodyHiders = 0;
     mRenderers.clear();
     if (const engine::Ref<ZoTransformMove> mover = std::exchange(mNameMove, nullptr))
         spareNameMovers.GiveBack(*mover, &ZoTransformMove::Reset);

@@ -170,13 +170,24 @@ public:
     void OnCompDestroyObject();
 
     // How it is drawn, and what it only passes on, in zoentitymodellook.cpp
-    /// Shows or hides the attachments and sets Visible. SetRendererVisible does the same for the skins.
+    /// Shows or hides the attachments and sets Visible.
     void SetVisible(bool visible);
     void SetAttachVisible(bool visible);
+    /// Who hides the skins. They are seen while nobody does. A look hides the model's own weapons with them.
+    enum BodyHider : unsigned
+    {
+        ACTION = 1,
+        LOOK = 2,
+        CARRIERS_LOOK = 4
+    };
+    /// Hides the skins, or ends only that.
+    void HideBody(BodyHider by, bool hide = true);
+    bool IsHiddenByLook() const { return (mBodyHiders & (LOOK | CARRIERS_LOOK)) != 0; }
+    /// Hides the skins for an action, or shows them, whoever has hidden them.
     void SetRendererVisible(bool visible);
     bool IsRendererVisible() const;
-    /// Shows or hides the skins and the model's own weapons. What an action hides stays hidden.
-    void ShowBody(bool visible);
+    /// Shows the skins and the model's own weapons, whoever has hidden them. What an action hides stays hidden.
+    void ShowBody();
     void SetNameBindVisible(bool visible);
     void SetRenderLayer(int layer, const std::string& exceptHanger);
     int GetEntityLayer() const;
@@ -311,6 +322,5 @@ private:
     Renderers mRenderers;
     engine::PropertyBlock mMaterialValues;
     bool mUpdateWhenOffscreen = false;
-    bool mIsBodyHidden = false; // by ShowBody
-    bool mAreAttachmentsHidden = false;
+    unsigned mBodyHiders = 0; // a sum of BodyHider
 };

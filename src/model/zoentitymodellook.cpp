@@ -56,7 +56,6 @@ void ZoEntityModel::SetVisible(bool visible)
 void ZoEntityModel::SetAttachVisible(bool visible)
 {
     HOOK_VOID(this, visible);
-    mAreAttachmentsHidden = !visible;
     ForEachImplement(
         [visible](ZoModelImplement& part)
         {
@@ -68,10 +67,23 @@ void ZoEntityModel::SetAttachVisible(bool visible)
 void ZoEntityModel::SetRendererVisible(bool visible)
 {
     HOOK_VOID(this, visible);
+    if (visible)
+        mBodyHiders = 0;
+    HideBody(ACTION, !visible);
+}
+
+void ZoEntityModel::HideBody(BodyHider by, bool hide)
+{
+    HOOK_VOID(this, by, hide);
+    mBodyHiders = hide ? mBodyHiders | by : mBodyHiders & ~by;
+    const bool isSeen = mBodyHiders == 0;
     if (mSkeleton)
-        mSkeleton->SetRendererEnabled(visible);
+        mSkeleton->SetRendererEnabled(isSeen);
     for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
-        skin->SetVisible(visible);
+        skin->SetVisible(isSeen);
+    for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
+        if (!attachment->IsHandedOver())
+            attachment->ApplyVisible();
 }
 
 bool ZoEntityModel::IsRendererVisible() const
@@ -80,18 +92,16 @@ bool ZoEntityModel::IsRendererVisible() const
     return !mSkeleton || !mSkeleton->SkeletonRender || mSkeleton->SkeletonRender->IsEnabled();
 }
 
-void ZoEntityModel::ShowBody(bool visible)
+void ZoEntityModel::ShowBody()
 {
-    HOOK_VOID(this, visible);
-    if (!std::exchange(mIsBodyHidden, !visible) && visible && IsRendererVisible())
+    HOOK_VOID(this);
+    if (mBodyHiders == 0)
         return;
-    mAreAttachmentsHidden = !visible;
-    SetRendererVisible(visible);
+    SetRendererVisible(true);
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
         if (!attachment->IsHandedOver())
-            attachment->SetVisible(visible);
-    if (visible)
-        CheckAction(); // one that hides it does so again
+            attachment->SetVisible(true);
+    CheckAction(); // one that hides it does so again
 }
 
 void ZoEntityModel::SetNameBindVisible(bool visible)

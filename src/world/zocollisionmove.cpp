@@ -382,12 +382,10 @@ bool ZoCollision::Deflect(MoveTraceInfo& mv, const vec3& entry, int planes, int 
     if (planes == 1 && mv.TPNormal.y < mv.Slope)
     {
         Note("Try ", tries, " into 1plane branch");
-        const vec3& face = sPlaneNormals[0];
         vec3 velocity = mv.Velocity;
-        const bool isUphill = velocity.x * face.x + velocity.z * face.z < 0;
-        if (face.y <= mv.Slope && isUphill) // who slides down is not slowed, or it would be the more, the more frames
+        if (sPlaneNormals[0].y <= mv.Slope) // it brakes who jumps at it, and who slides down it
             velocity.x *= CLIMB_SPEED_RATIO, velocity.z *= CLIMB_SPEED_RATIO;
-        ClipVelocity(velocity, face, 1, mv.WishSpd, mv.Velocity);
+        ClipVelocity(velocity, sPlaneNormals[0], 1, mv.WishSpd, mv.Velocity);
         return true;
     }
 

@@ -76,13 +76,39 @@ TEST_F(ActionElements, AHideOfTheWeaponAloneLeavesTheBodyToAHigherAction)
     Tick();
     EXPECT_FALSE(IsHidden());
     EXPECT_TRUE(Weapon().IsHidden());
+
+    actor->Model()->EquipAttacher("Back", Path("staff.prefab"), "HH_Back", "CC_Weapon");
+    Tick(2);
+    const engine::Ref<engine::Node> staff = actor->Model()->GetModelAttacher("Back");
+    EXPECT_FALSE(staff->IsActive()) << "what he takes meanwhile hides too";
+    Pass(1);
+    EXPECT_TRUE(staff->IsActive());
+}
+
+TEST_F(ActionElements, WhatALookHasHiddenStaysSoUntilAHideEnds)
+{
+    Start(R"([{"ActName": "throw", "mLayer": "SKILL_LAYER", "mLifeTime": 2,
+               "Elements": [{"ActionType": "Visible", "mHideSelf": false}]},
+              {"ActName": "haunt", "mLayer": "SKILL_LAYER", "mLifeTime": 2,
+               "Elements": [{"ActionType": "Visible", "mHideAttach": false}]},
+              {"ActName": "higher", "mLayer": "DEATH_LAYER"}])");
+    for (const std::string hide : {"throw", "haunt"})
+    {
+        Play(hide);
+        actor->Model()->HideBody(ZoEntityModel::LOOK);
+        Play("higher");
+        actor->StopActionByName("higher");
+        EXPECT_TRUE(IsHidden() && Weapon().IsHidden()) << hide;
+        actor->StopActionByName(hide);
+        EXPECT_FALSE(IsHidden() || Weapon().IsHidden()) << hide;
+    }
 }
 
 TEST_F(ActionElements, AStopWhileAnActionShowsItselfAgainLeavesNothingBehind)
 {
     StartWith(R"({"ActionType": "Visible"},
                  {"ActionType": "EyeMovements", "TriggerTime": 0, "enableParam": true, "mainWeight": 1, "headTilt": 7})");
-    for (const std::string step : {"ZoEntityModel.SetRendererVisible", "ZoEyeMovementsAction.OpenEyeMovementControl"})
+    for (const std::string step : {"ZoEntityModel.SetAttachVisible", "ZoEyeMovementsAction.OpenEyeMovementControl"})
     {
         Play("it");
         Play("higher");

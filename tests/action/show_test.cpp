@@ -303,6 +303,12 @@ TEST_F(ActionShow, TheCameraShakesForWhoAsksFromNearEnoughUntilTheStop)
         Tick(2);
         EXPECT_FALSE(ZoEngineRoot::ZoCamera()->IsCameraShakeEnable());
     }
+    ZoEngineRoot::ZoCamera()->CameraShake(5000, 20, 0, 1, 0, false, true); // another's
+    Play("it");
+    Pass(0.5);
+    actor->StopActionByName("it");
+    Tick(2);
+    EXPECT_TRUE(ZoEngineRoot::ZoCamera()->IsCameraShakeEnable());
 }
 
 TEST_F(ActionShow, ThePictureIsGradedInEachPassAndNoMoreAfterTheStop)
@@ -315,6 +321,9 @@ TEST_F(ActionShow, ThePictureIsGradedInEachPassAndNoMoreAfterTheStop)
         end))");
     Play("it");
     Pass(3.5);
+    actor->StopActionByName("it");
+    Play("it");
+    Pass(0.5); // not yet
     actor->StopActionByName("it");
     Lua("assert(gradings == 'true 120 80 100, true 120 80 100, false 0 0 0, ', gradings)");
 }

@@ -200,6 +200,44 @@ TEST_F(Buttons, OneInACustomStateStillLooksSoWhenItWasPressedOrHidden)
     EXPECT_EQ(button->GetTransform().LocalScale().x, 1);
 }
 
+TEST_F(Buttons, OfSeveralLooksTheLastOneShowsInWhateverOrderTheyEnd)
+{
+    using State = DlgButton::CustomChangesState;
+    DlgCheckBox* const box = Control<DlgCheckBox>("Ok");
+    SelectChange::List* const looks[] = {&box->ClickChanges, &box->CheckedChanges, &box->CustomChanges.StateChanges[0]};
+    for (const int look : {0, 1, 2})
+    {
+        AddChange(*looks[look], ChangeKind::ChangeScale, box)._selectedScale = engine::vec3(look + 2);
+        SelectChange& sprite =
+            AddChange(*looks[look], look ? ChangeKind::ChangeSprite : ChangeKind::ChangeSpriteSuffix, box);
+        sprite._selectedSpriteName = std::to_string(look);
+        sprite._selectedSpriteSuffixName = "0";
+    }
+    const auto show = [box](int look, bool isOn)
+    {
+        look == 0   ? box->OnPress(isOn)
+        : look == 1 ? box->SetChecked(isOn)
+                    : box->SetCustomState(isOn ? State::State1 : State::None);
+    };
+    const char* const sprites[] = {"plain", "plain0", "1", "2"};
+    std::vector<int> comes{0, 1, 2}, goes = comes;
+    do
+        do
+        {
+            std::vector<int> left = comes;
+            for (const int look : comes)
+                show(look, true);
+            for (const int look : goes)
+            {
+                show(look, false), std::erase(left, look);
+                const int last = left.empty() ? -1 : left.back();
+                EXPECT_EQ(box->GetTransform().LocalScale().x, last + 2) << testing::PrintToString(comes) << look;
+                EXPECT_STREQ(box->Get<engine::UISprite>()->spriteName().c_str(), sprites[last + 1]);
+            }
+        } while (std::ranges::next_permutation(goes).found);
+    while (std::ranges::next_permutation(comes).found);
+}
+
 TEST_F(Buttons, OneThatHasShrunkAwayUntouchedIsThereWhenItIsUsedAgain)
 {
     DlgButton* const button = Control<DlgButton>("Ok");
@@ -228,6 +266,8 @@ TEST_F(Buttons, ADisabledOneIsGrayAlsoAfterAllAroundItWas)
         EXPECT_TRUE(button->Get<engine::UIWidget>()->IsGray()) << group;
         lua.Run("buy:SetEnable(true)");
         EXPECT_FALSE(button->Get<engine::UIWidget>()->IsGray()) << group;
+        lua.Run("buy:SetGray(true) card:SetGray(true) card:SetGray(false)");
+        EXPECT_EQ(button->IsGray(), button->Get<engine::UIWidget>()->IsGray()) << group;
     }
 }
 

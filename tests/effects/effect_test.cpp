@@ -29,6 +29,7 @@ protected:
                                    {"type": "LineRenderer", "points": [[0, 0, 0], [0, 0, 2]]}]})"},
                {"Grow.prefab", R"({"name": "Grow", "children": [{"name": "Ring", "components": [
                     {"type": "TweenScale", "from": [0, 0, 0], "to": [4, 4, 4], "useFixedUpdate": true}]}]})"},
+               {"Pulse.prefab", R"({"name": "Pulse", "components": [{"type": "TweenScale", "style": "PingPong"}]})"},
                {"Bare.prefab", R"({"name": "Bare"})"},
                {"NoNode.txt", "text"}});
     }
@@ -154,6 +155,12 @@ TEST_F(Effects, TweensRunInEachUse)
         Step(10, 0.1);
         request.Destroy();
     }
+
+    ZoEffectParam pulse = Request("Pulse.prefab");
+    const Ref<ZoEffect> first = pulse.AddSceneEffect();
+    Step(5, 0.5);
+    pulse.Destroy();
+    EXPECT_EQ(Request("Pulse.prefab").AddSceneEffect(), first.Get()) << "one that never ends can go on";
 }
 
 TEST_F(Effects, AUsedOneComesToItsNextOwnerLikeANewOne)
@@ -211,13 +218,18 @@ TEST_F(Effects, OneThatAScriptLeavesToItselfGoesBackAfterEachUse)
 
 TEST_F(Effects, PreCachingLoadsOneAndLeavesItIdle)
 {
-    for (int i = 0; i < 2; ++i)
-        Pool().PreCacheEffect(Path("Spark.prefab"), LOADPRIORITY::NORMAL, ASSET_STAY_TYPE::USE_LIFE);
-    ASSERT_TRUE(RunUntil([] { return Pool().PoolManObj->ChildCount() > 0; }));
-    Step(10, 0.3);
-    EXPECT_EQ(Pool().GetTotalCount(), 1);
-    EXPECT_FALSE(Pool().PoolManObj->Child(0)->IsActive());
-    EXPECT_EQ(Request("Spark.prefab").AddSceneEffect()->Stellet(), Pool().PoolManObj->Child(0));
+    for (const char* const name : {"Spark.prefab", "Grow.prefab"}) // whose tween has not run yet
+    {
+        for (int i = 0; i < 2; ++i)
+            Pool().PreCacheEffect(Path(name), LOADPRIORITY::NORMAL, ASSET_STAY_TYPE::USE_LIFE);
+        ASSERT_TRUE(RunUntil([] { return Pool().PoolManObj->ChildCount() > 0; }));
+        Step(10, 0.3);
+        EXPECT_EQ(Pool().GetTotalCount(), 1);
+        EXPECT_FALSE(Pool().PoolManObj->Child(0)->IsActive());
+        EXPECT_EQ(Request(name).AddSceneEffect()->Stellet(), Pool().PoolManObj->Child(0)) << name;
+        Pool().ReleaseInfo();
+        Step();
+    }
 }
 
 TEST_F(Effects, TheLevelChoosesThePath)

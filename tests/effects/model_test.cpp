@@ -202,7 +202,10 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffKeepsOnlyHisOwnLook)
     mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
     mount->Shield({}, 1, {}, 1);
     EXPECT_EQ(LooksOf(rider), "Shield");
+    mount->Position({300, 2, 40});
+    const engine::vec3 saddle = rider->Position();
     mount->Model()->DettachEntityHanger("Back");
+    EXPECT_TRUE(engine::Near(rider->Position(), saddle)) << "he is somewhere else than his mount";
     EXPECT_EQ(LooksOf(rider), "Test/Skin RedCrystalShield");
     EXPECT_EQ(LooksOf(mount), "Shield");
 
@@ -357,6 +360,28 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffAHiddenMountIsSeenUnlessAScriptHasHidden
     next->Model()->SetAttachVisible(false);
     next->Model()->SetAttachVisible(true);
     EXPECT_FALSE(rider->Visible()) << "the action's end shows only whom it has hidden";
+}
+
+TEST_F(EffectsOnModels, WhoHasDissolvedStaysAwayWhateverHisMountDoes)
+{
+    const Actor mount = Load("hero"), rider = Load("pet");
+    const auto dissolve = [](const Actor& actor)
+    {
+        actor->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, false, true);
+        Tick(8);
+    };
+    mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
+    dissolve(rider);
+    for (const bool isShown : {false, true}) // as an action does
+        mount->Model()->SetAttachVisible(isShown);
+    EXPECT_FALSE(rider->Model()->IsRendererVisible());
+    dissolve(mount);
+    dissolve(rider);
+    mount->Model()->DettachEntityHanger("Back");
+    EXPECT_FALSE(rider->Model()->IsRendererVisible());
+    rider->Visible(false);
+    rider->Visible(true);
+    EXPECT_TRUE(rider->Model()->IsRendererVisible());
 }
 
 TEST_F(EffectsOnModels, ARiderGetsOffWithWhatHeCarriesAndWhatHeWished)
@@ -735,8 +760,10 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
         const std::uint32_t boundId = hero->AddEffect(bound);
         hero->RemoveAttacher(BONE_DEFINE_ID::RightHandHanger);
         Equip(other, weapon);
-        EXPECT_EQ(fires(hero), 2u) << weapon;
+        EXPECT_EQ(fires(hero), 0u) << weapon << ": they would burn on at his feet";
         EXPECT_EQ(fires(other), 0u) << "it got the weapon from the pool";
+        Equip(hero, weapon);
+        EXPECT_EQ(fires(hero), 2u) << weapon;
         hero->RemoveEffect(id);
         hero->RemoveEffect(boundId);
     }
@@ -772,7 +799,7 @@ TEST_F(EffectsOnModels, TheEffectsOfAnActorOutliveItsModelAndItsWeapons)
     hero->AsyncType = LOAD_ASYNC::ASYNC;
     hero->LoadModel(Path("pet.mod.bytes"));
     Tick(10);
-    EXPECT_EQ(fires(hero), 3u);
+    EXPECT_EQ(fires(hero), 2u) << "the glow waits for a weapon";
     EXPECT_EQ(hero->GetEffectByID(halo)->Parent(), hero->GetBindPoint("Head"));
     EXPECT_EQ(RendererOf(hero).Block().Float("_WRimWidth"), 0.5f);
 }

@@ -72,6 +72,24 @@ TEST_F(Scrolling, ADragMovesTheContentAndAFlingGoesOn)
     EXPECT_EQ(Heard(), "finished");
 }
 
+TEST_F(Scrolling, AFingerThatStopsAFlingChoosesNothing)
+{
+    struct Clicks : Component, TouchHandler
+    {
+        void OnClick() override { ++*count; }
+        int* count = nullptr;
+    };
+    int clicks = 0;
+    for (const Ref<Node>& cell : grid->GetNode()->Children())
+        cell->Add<Clicks>()->count = &clicks;
+    Pull(100), Up(), Tap({0, 0});
+    EXPECT_EQ(clicks, 0);
+    Tap({0, 0});
+    EXPECT_EQ(clicks, 1);
+    Pull(100), Up(), Frames(40), Tap({0, 0}); // it hardly moves any more
+    EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(Scrolling, ASwipeCarriesAsFarAtAnyFrameRate)
 {
     const auto swipe = [this](int frames)

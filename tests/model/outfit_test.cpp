@@ -434,12 +434,12 @@ TEST_F(ModelOutfit, TheWeaponOfABodyWithoutSkinsComesBackToo)
     Tick(5);
     for (const bool isShown : {false, true})
     {
-        turret->Model()->ShowBody(isShown);
+        turret->Model()->HideBody(ZoEntityModel::LOOK, !isShown);
         EXPECT_EQ(turret->Stellet()->Find("HH_RightHandWeapon")->Child(0)->IsActive(), isShown);
     }
     turret->Model()->SetAttachVisible(false);
-    turret->Model()->ShowBody(false);
-    turret->Model()->ShowBody(true);
+    turret->Model()->HideBody(ZoEntityModel::LOOK);
+    turret->Model()->ShowBody();
     turret->Model()->EquipAttacher("Wing", Path("staff.prefab"), "HH_Back", "CC_Weapon");
     Tick(5);
     EXPECT_TRUE(turret->Stellet()->Find("HH_Back")->Child(0)->IsActive()) << "one that comes later";

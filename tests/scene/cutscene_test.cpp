@@ -210,7 +210,7 @@ TEST_F(CutScene, TriggersItsRegionsAlsoWhenItIsSkipped)
     script::State::Main()->Start();
     Lua(R"(hotfix("ZoLuaMain.TrigerRegionEvent", 3, function(_, region, isEnter)
                heard = heard .. (isEnter and "enter" or "leave") .. region .. " "
-               if stops then player:StopCurSequencer() end
+               if react then react(isEnter) end
            end))");
     for (const char* script : {"", "player:StopCurSequencer()", "player:Tick(0.4) player:StopCurSequencer()"})
     {
@@ -218,9 +218,13 @@ TEST_F(CutScene, TriggersItsRegionsAlsoWhenItIsSkipped)
         Step(8, 0.25);
         EXPECT_EQ(Heard(), "loaded:gate started enter7 leave7 over:gate ") << script;
     }
-    Lua("stops = true Play('gate')");
+    Lua("react = function() player:StopCurSequencer() end Play('gate')");
     Step(8, 0.25);
     EXPECT_EQ(Heard(), "loaded:gate started enter7 leave7 over:gate ");
+    // The last event starts the next one, for which this one stays on the screen when it has come to its end.
+    Lua("react = function(isEnter) if not isEnter then Play('blind', {async = true, keep = true}) end end Play('gate')");
+    Step(12, 0.25);
+    EXPECT_EQ(Heard(), "loaded:gate started enter7 leave7 over:gate loaded:blind started over:blind ");
     ExpectNothingLeft();
     ZoLuaMain::ReleaseInstance();
 }

@@ -65,9 +65,9 @@ TEST_F(Environment, TintDipsAndFogFollowTheirTicks)
     ZoSky& sky = *Scene().Sky();
     sky.SetSceneColor(true, SCENE_RED, 1, 0);
     ExpectTicks(sky, 0.25f, [] { return RenderState::values.Vector("_SceneColor").y; }, {1, 1, 0.75f, 0.5f, 0});
-    for (const auto& [turn, values] : {std::pair<float, std::vector<float>>{0.25f, {1, 0.5f, 0.66667f, 1}},
-                                       {0, {0.5f, 0.625f, 0.75f, 1}},
-                                       {1, {1, 0.875f, 0.75f, 0.5f}}})
+    for (const auto& [turn, values] : {std::pair<float, std::vector<float>>{0.25f, {1, 0.5f, 0.66667f, 0.83333f}},
+                                       {0, {0.5f, 0.625f, 0.75f, 0.875f}},
+                                       {1, {1, 0.875f, 0.75f, 0.625f}}})
     {
         sky.ChangeSceneColorFadeInOut(true, 2, turn);
         ExpectTicks(

@@ -29,6 +29,14 @@ struct Panels : Stage, testing::Test
             queues.push_back(call->renderQueue());
         return queues;
     }
+    /// Brings a field from 0 to 1 by a clip.
+    static void Raise(const UIRect* rect, const char* type, const char* field)
+    {
+        auto* const player = rect->GetNode()->Add<ClipPlayer>();
+        const std::vector<Track> tracks = {{"", Channel::Field, {0, 0.1f}, {vec4(0), vec4(1)}, type, field}};
+        player->Add(Make<Clip>("raise", 0.0f, tracks), "raise");
+        player->Play("raise");
+    }
     /// With a sprite and a label.
     UIPanel* PanelOfTwoCalls(int depth) const
     {
@@ -133,15 +141,8 @@ TEST_F(Panels, TouchNoMeshWhileIdleOrMovedAsAWhole)
 TEST_F(Panels, FadeInByClipsAlsoWhileGray)
 {
     UISprite* const sprite = Sprite();
-    const auto fadeIn = [](const UIRect* rect, const char* type, const char* field)
-    {
-        auto* const player = rect->GetNode()->Add<ClipPlayer>();
-        const std::vector<Track> tracks = {{"", Channel::Field, {0, 0.1f}, {vec4(0), vec4(1)}, type, field}};
-        player->Add(Make<Clip>("fade", 0.0f, tracks), "fade");
-        player->Play("fade");
-    };
-    fadeIn(panel, "UIPanel", "alpha");
-    fadeIn(sprite, "UIWidget", "color.a");
+    Raise(panel, "UIPanel", "alpha");
+    Raise(sprite, "UIWidget", "color.a");
     Step(0);
     EXPECT_EQ(sprite->drawCall(), nullptr);
     sprite->SetGray(true);
@@ -150,6 +151,34 @@ TEST_F(Panels, FadeInByClipsAlsoWhileGray)
     Step();
     ASSERT_NE(sprite->drawCall(), nullptr);
     EXPECT_EQ(sprite->geometry.cols[0].a, 1);
+}
+
+TEST_F(Panels, LeaveAloneWhatAClipIsNotAbout)
+{
+    UITexture* const picture = Add<UITexture>();
+    const UILabel* const label = Label("a", picture);
+    picture->mainTexture(texture);
+    Step();
+    const std::uint32_t glyphs = label->drawCall()->Shape()->Version();
+    Raise(picture, "UITexture", "intensity");
+    Step(0.05), Step(0.2);
+    EXPECT_EQ(picture->intensity(), 1);
+    EXPECT_EQ(label->drawCall()->Shape()->Version(), glyphs) << "the text below is drawn anew in each frame";
+    EXPECT_EQ(picture->layoutTexture(), nullptr) << "a script's picture passes for the layout's";
+}
+
+TEST_F(Panels, ClipAnAnchoredRowWhereverItsSlideShowsIt)
+{
+    UIWidget* const list = Add<UIWidget>();
+    UIPanel* const row = Add<UIPanel>(list);
+    row->clipping(UIPanel::Clipping::SoftClip);
+    row->SetAnchor(list->GetNode());
+    Step();
+    const vec4 region = row->baseClipRegion();
+    row->GetTransform().TakeSeat();
+    row->GetTransform().ShowAt({500, 0, 0});
+    Step();
+    EXPECT_EQ(row->baseClipRegion(), region);
 }
 
 TEST_F(Panels, HandAlphaDownAndLeaveOutWhatIsHiddenOrClipped)

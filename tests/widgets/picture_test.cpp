@@ -87,7 +87,7 @@ TEST_F(DrawnWidgets, TheShowcaseLooksRight)
                  {"Radial360", {20, 20}, back},
                  {"plain", {-20, 0}, {200, 100, 50}},
                  {"highlight", {-20, 0}, {255, 150, 88}},
-                 {"gray", {-20, 0}, {124, 124, 124}},
+                 {"gray", {-20, 0}, {74, 74, 74}},
                  {"lowlight", {-20, 0}, {100, 50, 25}},
                  {"light", {0, 0}, {255, 255, 255}},
                  {"light", {-100, 0}, blue},

@@ -31,15 +31,18 @@ bool ZoHideAction::DoHideAction()
     const auto* const data = GetData<ZoActionHideData>();
     if (!model || !data)
         return false;
+    const bool isFirst = std::exchange(mHasRecover, false);
+    mEndTime = data->EndTime;
     if (data->HideNameBind)
         model->SetNameBindVisible(false);
     else
     {
-        model->SetRendererVisible(!data->HideSelf);
+        if (isFirst)
+            model->SetRendererVisible(!data->HideSelf);
+        else // what a look has hidden since stays so
+            model->HideBody(ZoEntityModel::ACTION, data->HideSelf);
         model->SetAttachVisible(!data->HideAttach);
     }
-    mEndTime = data->EndTime;
-    mHasRecover = false;
     return true;
 }
 

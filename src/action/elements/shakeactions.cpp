@@ -49,6 +49,7 @@ bool ZoCameraShakeAction::BeginAction()
     if (const auto* data = GetData<ZoActionCameraShakeData>(); data && ActionBar && ActionBar->Param().shakecamera)
     {
         ShakeMainCamera(ShakeOf(*data, false));
+        sShaking = this;
         Enable = false;
     }
     return true;
@@ -58,6 +59,9 @@ void ZoCameraShakeAction::OnStop()
 {
     HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
     ZoActionBase::OnStop();
+    if (sShaking != this)
+        return;
+    sShaking = nullptr;
     ShakeMainCamera({});
 }
 

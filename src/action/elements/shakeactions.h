@@ -2,13 +2,17 @@
 
 #include "action/elements/zoactionbase.h"
 
-/// Shakes the camera, but only when the play request asks for it. The stop ends whatever shake the camera has.
+/// Shakes the camera, but only when the play request asks for it. The camera has one shake for all: the last element to
+/// start sets it and ends it.
 class ZoCameraShakeAction : public ZoActionBase
 {
 public:
     bool BeginAction() override;
     void OnStop() override;
     bool CanPlay() override;
+
+private:
+    static inline const ZoCameraShakeAction* sShaking = nullptr;
 };
 
 /// Shakes the character. The shake runs its course, unless it loops: then the stop of the action ends it.

@@ -22,6 +22,7 @@ bool ZoPostProcessColorGradingAction::Begin()
     if (!ZoActionBase::BeginAction() || !data || !ActorEntity())
         return false;
     StartPostProcessColorGrading(*data);
+    sTinting = this;
     return true;
 }
 
@@ -35,7 +36,10 @@ void ZoPostProcessColorGradingAction::StartPostProcessColorGrading(const ZoActio
 void ZoPostProcessColorGradingAction::OnStop()
 {
     HOOK_OVER_VOID(ZoActionBase::OnStop(), this);
+    ZoActionBase::OnStop();
+    if (sTinting != this)
+        return;
+    sTinting = nullptr;
     if (ZoImageEffect* picture = ZoImageEffect::Main())
         picture->SetPostProcessColorGrading(false, 0, 0, 0, 0);
-    ZoActionBase::OnStop();
 }

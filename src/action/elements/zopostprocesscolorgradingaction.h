@@ -4,8 +4,7 @@
 
 class ZoActionPostProcessColorGradingData;
 
-/// Tints the whole picture. The camera has one grading for all: the last element to start sets it, and the first to
-/// stop ends it.
+/// Tints the whole picture. The camera has one grading for all: the last element to start sets it and ends it.
 class ZoPostProcessColorGradingAction : public ZoActionBase
 {
 public:
@@ -17,4 +16,6 @@ public:
 
 private:
     bool Begin();
+
+    static inline const ZoPostProcessColorGradingAction* sTinting = nullptr;
 };

@@ -257,10 +257,10 @@ void ZoMaterial::ShowEntity() const
 void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
-    if (const auto actor = engine::Cast<ZoActorEntity>(Entity()))
-        actor->OnBodyShownByLook(show, mParam.CopyTime > 0);
-    if (ZoEntityModel* model = ModelOfLook(Entity()))
-        model->ShowBody(show);
+    if (ZoEntityModel* model = ModelOfLook(Entity()); model && show)
+        model->ShowBody();
+    else if (model)
+        model->HideBody(mParam.CopyTime > 0 ? ZoEntityModel::CARRIERS_LOOK : ZoEntityModel::LOOK);
     else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
 }

@@ -49,6 +49,7 @@ mat4 Inverse(const mat4& matrix)
 
 void Transform::LocalPosition(const vec3& value)
 {
+    MoveSeat(value);
     mPosition = value;
     Changed();
 }
@@ -69,10 +70,61 @@ void Transform::LocalScale(const vec3& value)
 
 void Transform::SetLocal(const vec3& position, const quat& rotation, const vec3& scale)
 {
+    MoveSeat(position);
     mPosition = position;
     mRotation = rotation;
     mScale = scale;
     Changed();
+}
+
+void Transform::MoveSeat(const vec3& position)
+{
+    if (mSeat)
+        mSeat->place = glm::mix(mSeat->place, position, glm::notEqual(position, mPosition));
+}
+
+void Transform::TakeSeat()
+{
+    LocalPosition(Place());
+    mSeat = std::make_unique<Seat>(mPosition, mSeat ? mSeat->slidesLeadTo : mPosition);
+}
+
+void Transform::Place(const vec3& value)
+{
+    if (!mSeat)
+        return LocalPosition(value);
+    mPosition += value - std::exchange(mSeat->place, value);
+    Changed();
+}
+
+void Transform::ShowAt(const vec3& position)
+{
+    if (mSeat->isHeld)
+    {
+        mSeat->aside = position - mSeat->slidesLeadTo;
+        return LocalPosition(mSeat->place);
+    }
+    mSeat->place = mSeat->slidesLeadTo;
+    mPosition = position;
+    Changed();
+}
+
+void Transform::HoldSeat(bool isHeld, bool putsBack)
+{
+    if (!mSeat)
+        return;
+    if (isHeld && putsBack)
+        LocalPosition(mSeat->place);
+    mSeat->isHeld = isHeld;
+    if (isHeld || !mSeat->aside)
+        return;
+    mPosition = mSeat->place + *std::exchange(mSeat->aside, std::nullopt);
+    Changed();
+}
+
+vec3 Transform::LeadSlidesHere()
+{
+    return mSeat ? mSeat->place - std::exchange(mSeat->slidesLeadTo, mSeat->place) : vec3(0);
 }
 
 void Transform::MarkStale()

@@ -3,6 +3,8 @@
 #include "engine/core/component.h"
 #include "engine/core/math.h"
 
+#include <optional>
+
 namespace engine
 {
 
@@ -27,6 +29,23 @@ public:
     void LocalScale(const vec3& value);
     void LocalEuler(const vec3& degrees) { LocalRotation(FromEuler(degrees)); }
     void SetLocal(const vec3& position, const quat& rotation, const vec3& scale);
+
+    // A node that a list arranges has a seat: the place where it belongs. Slides show it elsewhere. All others move the
+    // place when they set the position, but only along the axes that they change, and only until a slide goes on.
+    /// Gives it a seat where it belongs by now, and puts it there.
+    void TakeSeat();
+    bool IsSeated() const { return mSeat != nullptr; }
+    /// The seat's place, or else the local position.
+    const vec3& Place() const { return mSeat ? mSeat->place : mPosition; }
+    /// Moves the place, and the node with it, which stays as far aside as it is.
+    void Place(const vec3& value);
+    /// For slides: shows the seated node at that local position, or as soon as it is let go.
+    void ShowAt(const vec3& position);
+    /// While a seated node is held, slides leave it in its place. It stays where one has left it before, unless
+    /// `putsBack`.
+    void HoldSeat(bool isHeld, bool putsBack);
+    /// From now on slides lead to the place as it is. Returns how far that is from where they have led.
+    vec3 LeadSlidesHere();
 
     vec3 Position() const { return vec3(LocalToWorld()[3]); }
     quat Rotation() const;
@@ -78,6 +97,7 @@ private:
     void MarkStale();
     void ComputeWorld() const;
     void Link(Transform* parent);
+    void MoveSeat(const vec3& position);
 
     // The node's tree once more, with the children in no order, so that moving a skeleton touches no node.
     Transform *mParent = nullptr, *mFirstChild = nullptr, *mNextSibling = nullptr, *mPreviousSibling = nullptr;
@@ -95,6 +115,14 @@ private:
         std::uint32_t version = 0;
     };
     mutable std::unique_ptr<KeptInverse> mInverse; // few nodes are ever asked for it
+
+    struct Seat
+    {
+        vec3 place, slidesLeadTo;
+        bool isHeld = false;
+        std::optional<vec3> aside; // where slides want the node while it is held, as seen from its place
+    };
+    std::unique_ptr<Seat> mSeat;
 };
 
 } // namespace engine

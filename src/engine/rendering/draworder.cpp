@@ -57,8 +57,10 @@ void DrawOrder::Add(const DrawCall& piece, float distance)
     const bool isOpaque = piece.queue <= Shader::LAST_OPAQUE_QUEUE;
     const auto queue = static_cast<std::uint64_t>(std::clamp(piece.queue, 0, 0xffff));
     const auto order = static_cast<std::uint64_t>(std::clamp(piece.renderer->sortingOrder, -0x8000, 0x7fff) + 0x8000);
-    const std::uint32_t last =
-        isOpaque ? static_cast<std::uint32_t>(piece.material->InstanceId()) : ~Sortable(distance);
+    // Skins last, or a character's weapon would come between its skin and the next one's, which need another program.
+    const std::uint32_t last = isOpaque ? static_cast<std::uint32_t>(piece.material->InstanceId()) |
+                                              (piece.bones.empty() ? 0 : 0x80000000)
+                                        : ~Sortable(distance);
     mItems.push_back({queue << 48 | order << 32 | last, static_cast<std::uint32_t>(mItems.size()), isOpaque});
 }
 

@@ -132,7 +132,7 @@ void UIPanel::Place(const vec4& area)
     if (!HasClipping())
         return;
     // A scroll view moves the node one way and the offset the other, so their sum is where the region's origin stays.
-    const vec2 origin = vec2(GetTransform().LocalPosition()) + mClipOffset;
+    const vec2 origin = vec2(GetTransform().Place()) + mClipOffset;
     const vec2 centre = (LowOf(area) + HighOf(area)) * 0.5f - origin;
     const vec4 region(centre, glm::max(glm::roundEven(HighOf(area) - LowOf(area)), vec2(2)));
     if (glm::distance(region, mClipRange) > 0.01f)
@@ -356,7 +356,11 @@ void UIPanel::Describe(Fields& f)
 {
     UIRect::Describe(f);
     f("depth", mDepth);
+    const float before = mAlpha;
     f("alpha", mAlpha);
+    if (mAlpha != before) // by a clip, which may also unroll it
+        AlphaChanged();
+    mHasChangedWidgets |= f.IsReading();
     f("clipping", mClipping);
     f("baseClipRegion", mClipRange);
     f("clipOffset", mClipOffset);

@@ -170,7 +170,7 @@ vec2 UIRect::localSize() const
 
 vec4 UIRect::AreaInParent() const
 {
-    const vec2 position = GetTransform().LocalPosition();
+    const vec2 position = GetTransform().Place();
     return LocalArea() + vec4(position, position);
 }
 
@@ -433,8 +433,6 @@ void UIRect::Describe(Fields& f)
         mAnchors->epoch = 0;
     }
     f("updateAnchors", mUpdateAnchors);
-    if (f.IsReading())
-        AlphaChanged(); // a clip may fade it, with all that is below
 }
 
 } // namespace engine

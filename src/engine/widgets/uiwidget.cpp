@@ -111,7 +111,7 @@ void UIWidget::pivot(Pivot value)
     if (GetNode())
     {
         Transform& own = GetTransform();
-        own.LocalPosition(own.LocalPosition() + OrIdentity(own.LocalRotation()) * (own.LocalScale() * vec3(shift, 0)));
+        own.Place(own.Place() + OrIdentity(own.LocalRotation()) * (own.LocalScale() * vec3(shift, 0)));
     }
     OnResized();
 }
@@ -136,8 +136,8 @@ void UIWidget::Place(const vec4& area)
         if (IsAnchored(edge) && !IsAnchored(Edge((edge + 2) % 4)))
             position[edge % 2] = area[edge] - LocalArea()[edge];
     Transform& own = GetTransform();
-    if (position != vec2(own.LocalPosition()))
-        own.LocalPosition(vec3(position, own.LocalPosition().z));
+    if (position != vec2(own.Place()))
+        own.Place(vec3(position, own.Place().z));
 }
 
 void UIWidget::MakePixelPerfect()
@@ -432,7 +432,10 @@ void UIWidget::Describe(Fields& f)
     f("height", mHeight);
     f("pivot", mPivot);
     f("depth", mDepth);
+    const float before = mColor.a;
     f("color", mColor);
+    if (mColor.a != before) // by a clip
+        AlphaChanged();
     f("intensity", mIntensity);
     f("keepAspectRatio", mKeepAspectRatio);
     f("aspectRatio", mAspectRatio);

@@ -107,28 +107,16 @@ void ZoActorEntity::PutBackOverwritten(int carrier)
         hung->PutBackOverwritten(carrier + 1);
 }
 
-void ZoActorEntity::OnBodyShownByLook(bool isShown, bool isCarriersLook)
-{
-    HOOK_VOID(this, isShown, isCarriersLook);
-    if (isShown)
-        mIsBodyHiddenByCarrier = false;
-    else if (!mModel || mModel->IsRendererVisible())
-        mIsBodyHiddenByCarrier = isCarriersLook;
-}
-
 /// Shows again what looks and actions of a carrier that is gone have hidden of the actor and of all that hang on it.
 void ZoActorEntity::ShowWithoutCarrier()
 {
-    const bool wasBodyHidden = std::exchange(mIsBodyHiddenByCarrier, false);
     if (const engine::Ref<ZoEntityModel> model = mModel)
     {
-        if (wasBodyHidden)
-            model->ShowBody(true);
+        model->HideBody(ZoEntityModel::CARRIERS_LOOK, false);
         for (const engine::Ref<ZoActorEntity>& hung : model->GetModelAllAttacherEntity())
             hung->ShowWithoutCarrier();
     }
-    const bool isHiddenByNext = Carrier && Carrier->IsHidden(); // which is still there
-    if (isHiddenByNext || (!wasBodyHidden && !IsHiddenByCarrier()))
+    if (!IsHiddenByCarrier() || (Carrier && Carrier->IsHidden())) // by the next one, which is still there
         return;
     HideByCarrier(false);
     ApplyStelletVisible();

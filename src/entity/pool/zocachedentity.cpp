@@ -1,8 +1,6 @@
 #include "entity/pool/zocachedentity.h"
 
 #include "effects/zoeffect.h"
-#include "engine/physics/rigidbody.h"
-#include "engine/widgets/tween/uitweener.h"
 #include "entity/zoactorentity.h"
 #include "model/zoentitymodel.h"
 #include "script/hook.h"
@@ -109,9 +107,6 @@ bool ZoCachedEntity::IsSpoilt(const std::string& path) const
     if (model && (actor->Object() || model->GetModName() != path ||
                   (actor->IsLoaded() && model->LoadingState != MODEL_LOAD_STATE::LOADING_SUCCED)))
         return true;
-    const engine::Node* const effect = GetEntity<ZoEffect>() ? mEntity->Stellet() : nullptr;
-    if (effect && (effect->GetBelow<engine::UITweener>(true) || effect->GetBelow<engine::RigidBody>(true)))
-        return true; // its tweens have had their run, and its pieces have fallen
     return mEntity &&
            (mEntity->PathName() != path || mEntity->LoadingFailed() || (mEntity->IsLoaded() && !mEntity->Stellet()));
 }

@@ -48,8 +48,8 @@ public:
 
     /// It was given back, and its reset is over.
     bool IsIdle() const { return !InUse && !mIsParking; }
-    /// Whether the entity is of no use for this path any more: its load failed, its node was destroyed with the scene
-    /// or its parent, its tweens or bodies have run, or its owner gave it another path or a model of another path.
+    /// Whether the entity is of no use for this path any more: its load failed, its node was destroyed, or its owner
+    /// gave it another path or a model of another path.
     bool IsSpoilt(const std::string& path) const;
     bool IsGameStay() const;
     bool CanRelease() const;

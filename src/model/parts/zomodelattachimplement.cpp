@@ -48,6 +48,18 @@ void PlaceLike(engine::Transform& placed, const engine::Transform& model)
     placed.Position(model.Position());
 }
 
+/// An entity without a parent would go back to its own local place, which is the middle of the world for most.
+void LeaveWhereItIs(ZoActorEntity& entity)
+{
+    const engine::Ref<ZoActorEntity> held = &entity;
+    const engine::vec3 place = entity.Position(), ahead = entity.Direction();
+    entity.Parent(nullptr);
+    if (!entity.Transform())
+        return;
+    entity.Position(place);
+    entity.Direction({ahead.x, 0, ahead.z}); // upright, whatever carried it
+}
+
 } // namespace
 
 ZoModelAttachImplement::ZoModelAttachImplement() : ZoModelImplement(ZoMODEL_TYPE::ATTACH) {}
@@ -106,10 +118,8 @@ bool ZoModelAttachImplement::Load()
         return true;
     if (!PathName.empty() && !HangerName.empty())
     {
-        if (IsModelFile())
-            return LoadEntityAsWeapon();
         DropElements(); // not when it arrives, for those that are set from here on are meant for it
-        return ZoModelImplement::Load();
+        return IsModelFile() ? LoadEntityAsWeapon() : ZoModelImplement::Load();
     }
 
     if (const ZoActorEntity* const actor = Actor(); PathName.empty())
@@ -220,7 +230,10 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
             entity.Carrier->DetachEntity();
         ClearCallBack();
         if (ChildEntity || mCompObj)
+        {
+            DropElements();
             DestoryObject();
+        }
         PathName.clear();
         State = MODEL_PART_LOAD_STATE::INIT;
         mIsChildLoadedHere = false;
@@ -244,7 +257,7 @@ void ZoModelAttachImplement::DetachEntity()
         mAttachRender = nullptr;
         entity->OnLoadResource.Remove({this, &ZoModelAttachImplement::OnLoadedEntityAsWeapon});
         entity->EndPassedOnMaterialChanges();
-        entity->Parent(nullptr);
+        LeaveWhereItIs(*entity);
         entity->ApplyStelletLayer(); // it had the carrier's
     }
 }
@@ -258,15 +271,14 @@ void ZoModelAttachImplement::FreeHandedEntity()
 
 void ZoModelAttachImplement::DropElements() const
 {
-    if (ZoModel && mHHTrans.Identity()) // one may wait for the first that hangs here
+    const bool isLoading = State == MODEL_PART_LOAD_STATE::LOADING_COMPONENT;
+    if (ZoModel && (mHHTrans.Identity() || isLoading)) // else one may wait for the first that hangs here
         ZoModel->OnCompDestroyObject();
 }
 
 void ZoModelAttachImplement::DestoryObject()
 {
     HOOK_OVER_VOID(ZoModelImplement::DestoryObject(), this);
-    if (!HasNextArrived())
-        DropElements();
     if (ChildEntity && mAttachRender) // OnReset has hidden it, and the weapon goes to another actor
         mAttachRender->Enable(true);
     mAttachRender = nullptr;
@@ -281,8 +293,7 @@ void ZoModelAttachImplement::DestoryObject()
 void ZoModelAttachImplement::OnResetClass()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnResetClass(), this);
-    if (ZoModel && State == MODEL_PART_LOAD_STATE::LOADING_COMPONENT) // else they would burn on at the feet
-        ZoModel->OnCompDestroyObject();
+    DropElements(); // or they would burn on at the feet
     ZoModelImplement::OnResetClass();
     mFloatMove.Reset();
     mTrickSurround.Reset();
@@ -325,6 +336,7 @@ bool ZoModelAttachImplement::AttachToSkeleton(bool broadcast)
         if (ZoActorEntity* const actor = model->ActorEntity())
             actor->ResetMaterial();
         model->DoChangeHanger();
+        model->CheckAction(); // one that hides the weapons hides this one too
     }
     return isBound;
 }
@@ -364,10 +376,8 @@ bool ZoModelAttachImplement::BindToSkeleton()
     if (!mHHTrans)
         mHHTrans = ZoModel->Skeleton()->GetTransform();
 
-    if (!ChildEntity)
-        mCompObj->Activate(!mIsHidden);
-    else if (mIsHidden && mIsChildLoadedHere)
-        ChildEntity->HideByCarrier(true);
+    if (!IsHandedOver())
+        ApplyVisible();
     engine::Node* const node = ChildEntity ? ChildEntity->Stellet() : mCompObj.Get();
     engine::Transform* const root = node ? &node->GetTransform() : nullptr;
     mCCTrans = ZoStelletUtil::GetStelletTransform(node, ChildHangPoint);
@@ -407,7 +417,7 @@ void ZoModelAttachImplement::RemoveFromSkeleton()
 {
     HOOK_OVER_VOID(ZoModelImplement::RemoveFromSkeleton(), this);
     if (ChildEntity)
-        ChildEntity->Parent(nullptr);
+        LeaveWhereItIs(*ChildEntity);
     else if (mCompObj)
     {
         mCompObj->Parent(nullptr);
@@ -556,10 +566,20 @@ void ZoModelAttachImplement::SetVisible(bool visible)
 {
     HOOK_OVER_VOID(ZoModelImplement::SetVisible(visible), this, visible);
     mIsHidden = !visible;
+    ApplyVisible();
+}
+
+void ZoModelAttachImplement::ApplyVisible()
+{
     if (mCompObj)
-        mCompObj->Activate(visible);
+        mCompObj->Activate(!IsHidden());
     else if (ChildEntity)
-        ChildEntity->HideByCarrier(!visible);
+        ChildEntity->HideByCarrier(IsHidden());
+}
+
+bool ZoModelAttachImplement::IsHidden() const
+{
+    return mIsHidden || (ZoModel && ZoModel->IsHiddenByLook() && !IsHandedOver());
 }
 
 bool ZoModelAttachImplement::IsHandedOver() const

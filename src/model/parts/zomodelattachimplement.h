@@ -73,7 +73,8 @@ public:
     void OnBegin() override;
     void OnReset() override;
     void SetVisible(bool visible) override;
-    bool IsHidden() const { return mIsHidden; }
+    void ApplyVisible();
+    bool IsHidden() const;
     /// Whether an actor hangs here that somebody else has loaded.
     bool IsHandedOver() const;
     void SetRenderLayer(int layer, const std::string& exceptHanger) override;

@@ -98,7 +98,6 @@ protected:
 
     /// Whether this is the asset that it waits for. If not, the log gets an error.
     bool IsAwaited(const std::string& name) const;
-    bool HasNextArrived() const { return mRequest.IsHeld(); }
     /// Keeps the asset that has just arrived and gives the earlier one back.
     void KeepArrivedAsset() { mAsset = std::move(mRequest); }
     void ReleaseHeldAsset() { mAsset.Release(); }

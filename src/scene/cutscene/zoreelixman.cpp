@@ -11,6 +11,7 @@
 #include "frame/zoengineroot.h"
 #include "frame/zoengineutil.h"
 #include "model/preloadmod.h"
+#include "resources/assethold.h"
 #include "script/hook.h"
 #include "ui/toolkit/uiresconfig.h"
 #include "ui/tools/zouitools.h"
@@ -32,7 +33,39 @@ constexpr int MOST_CUTSCENE_STOPS = 16;
 const engine::vec3 ZoReelixMan::INVALID_POSITION{-0.001f};
 const engine::quat ZoReelixMan::INVALID_ROTATION = engine::FromEuler(engine::vec3(-0.001f));
 
-ZoReelixMan::ZoReelixMan() = default;
+struct ZoReelixMan::CutScene : engine::Counted
+{
+    enum class Stage
+    {
+        Idle, // PlaySequencer has not asked for it
+        Loading,
+        Playing, // or gliding in
+        Stopping
+    };
+
+    bool IsOn() const { return stage != Stage::Idle || sequence.Identity(); }
+    bool BeginBlend();
+    void Blend(float seconds);
+    void ReleaseModels();
+    void ReleaseSequence();
+
+    Stage stage = Stage::Idle;
+    std::string path;
+    AssetHold asset;
+    Ref<Sequence> sequence;
+    std::vector<Ref<PreLoadMod>> models;
+    Ref<engine::Transform> parent;
+    Action allLoaded, finished;
+    bool isSync = false, hasShadows = false, showsUI = false;
+
+    // How its camera glides from the game's
+    float time = 0, curTime = 0;
+    Ref<engine::Transform> preCamera, curCamera;
+    engine::vec3 destPosition{0};
+    engine::quat destRotation = engine::IDENTITY;
+};
+
+ZoReelixMan::ZoReelixMan() : mCurrent(engine::Make<CutScene>()) {}
 ZoReelixMan::~ZoReelixMan() = default;
 
 ZoReelixMan& ZoReelixMan::Instance()
@@ -77,31 +110,31 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
     do
     {
         mIsDelayReleaseLastRes = isDelayReleaseLastRes;
-        mIsNextComing = true;
         StopCurSequencer();
-        mIsNextComing = false;
-    } while ((mIsLoading || mIsPlaying) && ++stops < MOST_CUTSCENE_STOPS);
-    mIsDelayReleaseLastRes = isDelayReleaseLastRes && !mIsLoading;
+    } while (mCurrent->IsOn() && ++stops < MOST_CUTSCENE_STOPS);
+    mIsDelayReleaseLastRes = isDelayReleaseLastRes;
     Reset(true);
+    mIsDelayReleaseLastRes = false;
 
-    mIsShadow = shadow;
-    mCurSequencerPath = path;
-    mFinishedCallback = finishedCallback;
-    mTime = std::isfinite(time) ? time : 0;
-    mIsShowUI = bui;
-    mIsSync = sync;
-    mIsLoading = true;
+    mCurrent->stage = CutScene::Stage::Loading;
+    mCurrent->path = path;
+    mCurrent->finished = finishedCallback;
+    mCurrent->time = std::isfinite(time) ? time : 0;
+    mCurrent->showsUI = bui;
+    mCurrent->isSync = sync;
+    mCurrent->hasShadows = shadow;
     LoadSequencer(path, sync, place,
-                  [this, loadCallBack, resets = mResets]
+                  [this, loadCallBack]
                   {
-                      if (mCurSequencer)
-                          mCurSequencer->GetNode()->Activate(true);
+                      const Ref<CutScene> scene = mCurrent;
+                      if (scene->sequence)
+                          scene->sequence->GetNode()->Activate(true);
                       Logged(loadCallBack);
-                      if (resets == mResets)
+                      if (scene == mCurrent)
                           OnModLoaded();
-                      if (resets == mResets)
+                      if (scene == mCurrent)
                           ReleaseSequencerLastAssets();
-                      if (resets == mResets)
+                      if (scene == mCurrent)
                           Tick(0); // or its first frame shows all as it was before the clips
                   });
 }
@@ -116,12 +149,13 @@ void ZoReelixMan::SetObserverPositionAndRotation(const engine::vec3& position, c
 void ZoReelixMan::LoadSequencer(const std::string& path, bool sync, engine::Transform* parent, const Action& loaded)
 {
     HOOK_VOID(this, path, sync, parent, loaded);
-    mParentTransform = parent;
-    mOnSequencerLoaded = loaded;
+    const Ref<CutScene> scene = mCurrent;
+    scene->parent = parent;
+    scene->allLoaded = loaded;
     if (sync || !ZoEngineRoot::IsRunning())
-        OnSequencerAssetLoaded(path, mAsset.Load(path));
+        OnSequencerAssetLoaded(path, scene->asset.Load(path));
     else
-        mAsset.Request(path, {this, &ZoReelixMan::OnSequencerAssetLoaded});
+        scene->asset.Request(path, {this, &ZoReelixMan::OnSequencerAssetLoaded});
 }
 
 void ZoReelixMan::OnSequencerAssetLoaded(const std::string& path, const Ref<engine::Object>& asset)
@@ -133,22 +167,22 @@ void ZoReelixMan::OnSequencerAssetLoaded(const std::string& path, const Ref<engi
         ZoLogMan::LogError({"the cut-scene ", asset ? "has no sequence: " : "can't be loaded: ", path});
         return StopCurSequencer();
     }
-    const std::uint32_t resets = mResets;
+    const Ref<CutScene> scene = mCurrent;
     const Ref<Node> node = ZoStelletUtil::Instantiate(source);
     UIResConfig::LoadAllRefrence(node);
-    if (!node || resets != mResets)
+    if (!node || scene != mCurrent)
         return ZoStelletUtil::Destroy(node);
     node->Activate(false); // its scenery is not to be seen before its characters are there
     ZoStelletUtil::DontDestroyOnLoad(node);
-    if (mParentTransform)
+    if (scene->parent)
     {
         engine::Transform& own = node->GetTransform();
-        own.Parent(mParentTransform);
+        own.Parent(scene->parent);
         own.SetLocal(engine::vec3(0), engine::IDENTITY, own.LocalScale());
     }
     node->Name(source->Name());
     ObserverProcess(node);
-    PreloadProcess(node, Action(mOnSequencerLoaded));
+    PreloadProcess(node, Action(scene->allLoaded));
 }
 
 void ZoReelixMan::ObserverProcess(Node* node)
@@ -169,25 +203,28 @@ void ZoReelixMan::PreloadProcess(Node* node, const Action& all)
     HOOK_VOID(this, node, all);
     if (!node)
         return;
-    mOnAllModelLoaded = all;
-    mCurSequencer = node->Get<Sequence>();
-    if (mCurSequencer)
+    const Ref<CutScene> scene = mCurrent;
+    const Ref<Sequence> sequence = node->Get<Sequence>();
+    if (scene->sequence.Identity() != sequence.Identity())
+        scene->ReleaseSequence(); // a script puts its own in place of the one that plays
+    scene->allLoaded = all;
+    scene->sequence = sequence;
+    if (sequence)
     {
-        mCurSequencer->initialised = {this, &ZoReelixMan::SequenceInited};
-        mCurSequencer->cameraChanged = {this, &ZoReelixMan::OnCameraChanged};
+        sequence->initialised = {this, &ZoReelixMan::SequenceInited};
+        sequence->cameraChanged = {this, &ZoReelixMan::OnCameraChanged};
     }
 
     // All are listed before the first is asked for, since it may answer at once.
-    mModList.clear();
+    scene->models.clear();
     if (const Node* const group = node->Find("PreLoad"))
         for (const Ref<Node>& child : group->Children())
             if (PreLoadMod* const model = child->Get<PreLoadMod>())
-                mModList.emplace_back(model);
-    const std::uint32_t resets = mResets;
-    for (const Ref<PreLoadMod>& model : Models(mModList))
+                scene->models.emplace_back(model);
+    for (const Ref<PreLoadMod>& model : std::vector(scene->models))
     {
         Logged([&, before = mBeforePreLoadModCallback] { before(model); });
-        if (resets != mResets)
+        if (scene != mCurrent)
             return;
         if (!model)
             continue;
@@ -195,8 +232,8 @@ void ZoReelixMan::PreloadProcess(Node* node, const Action& all)
         if (bEditor)
             model->LoadModelForEditor();
         else
-            model->LoadModel(mIsSync, mIsShadow);
-        if (resets != mResets)
+            model->LoadModel(scene->isSync, scene->hasShadows);
+        if (scene != mCurrent)
             return;
     }
     SubModelLoaded();
@@ -205,7 +242,7 @@ void ZoReelixMan::PreloadProcess(Node* node, const Action& all)
 bool ZoReelixMan::IsAllModLoaded() const
 {
     HOOK(this);
-    return std::ranges::all_of(mModList, [](const auto& model) { return !model || model->isLoaded; });
+    return std::ranges::all_of(mCurrent->models, [](const auto& model) { return !model || model->isLoaded; });
 }
 
 void ZoReelixMan::SequenceInited(Sequence* sequence)
@@ -217,14 +254,14 @@ void ZoReelixMan::SequenceInited(Sequence* sequence)
 void ZoReelixMan::SubModelLoaded()
 {
     HOOK_VOID(this);
-    if (mCurSequencer && mCurSequencer->IsInitialised() && IsAllModLoaded())
-        std::exchange(mOnAllModelLoaded, nullptr)();
+    if (mCurrent->sequence && mCurrent->sequence->IsInitialised() && IsAllModLoaded())
+        std::exchange(mCurrent->allLoaded, nullptr)();
 }
 
 void ZoReelixMan::ResetModTransform()
 {
     HOOK_VOID(this);
-    for (const Ref<PreLoadMod>& model : Models(mModList))
+    for (const Ref<PreLoadMod>& model : std::vector(mCurrent->models))
         if (model)
             model->ResetTransform();
 }
@@ -234,19 +271,20 @@ void ZoReelixMan::ResetModTransform()
 void ZoReelixMan::OnModLoaded()
 {
     HOOK_VOID(this);
-    const Ref<Sequence> sequence = mCurSequencer;
+    const Ref<CutScene> scene = mCurrent;
+    const Ref<Sequence> sequence = scene->sequence;
     if (!sequence)
         return;
-    if (mIsSync)
+    if (scene->isSync)
         Logged([&] { sequence->PreloadEffects(); });
     sequence->IgnoreLayer(ZoRenderLayerDef::RL_UI);
     sequence->IgnoreLayer(ZoRenderLayerDef::RL_UI_FREE);
     sequence->finished = {this, &ZoReelixMan::PlayFinished};
-    mIsPlaying = true;
+    scene->stage = CutScene::Stage::Playing;
     ZoEngineUtil::SetCameraCullAndDistance(false, 200);
-    if (mTime > 0 && !BeginBlend())
-        mTime = 0;
-    if (mTime <= 0)
+    if (scene->time > 0 && !scene->BeginBlend())
+        scene->time = 0;
+    if (scene->time <= 0)
     {
         PlayCurSequencer();
         if (mIsPause)
@@ -255,44 +293,44 @@ void ZoReelixMan::OnModLoaded()
     Logged(mOnModLoadedCallback);
 }
 
-bool ZoReelixMan::BeginBlend()
+bool ZoReelixMan::CutScene::BeginBlend()
 {
     const ZoCamera* const camera = ZoEngineRoot::ZoCamera();
-    mPreCamera = camera ? camera->GetMainCameraTransform() : nullptr;
-    if (!mPreCamera || !mCurSequencer || !mCurSequencer->startCamera)
+    preCamera = camera ? camera->GetMainCameraTransform() : nullptr;
+    if (!preCamera || !sequence || !sequence->startCamera)
         return false;
-    mCurCamera = &mCurSequencer->startCamera->GetTransform();
-    mDestPosition = mCurCamera->Position();
-    mDestRotation = mCurCamera->Rotation();
+    curCamera = &sequence->startCamera->GetTransform();
+    destPosition = curCamera->Position();
+    destRotation = curCamera->Rotation();
     Blend(0);
-    mCurSequencer->SwitchTo(mCurSequencer->startCamera);
+    sequence->SwitchTo(sequence->startCamera);
     return true;
 }
 
-void ZoReelixMan::Blend(float seconds)
+void ZoReelixMan::CutScene::Blend(float seconds)
 {
-    const float share = std::min(mCurTime / mTime, 1.0f);
-    mCurTime += seconds;
-    if (!mPreCamera || !mCurCamera)
+    const float share = std::min(curTime / time, 1.0f);
+    curTime += seconds;
+    if (!preCamera || !curCamera)
         return;
-    TransformExtensions::SetPosition(*mCurCamera, engine::Slerp(mPreCamera->Position(), mDestPosition, share));
-    mCurCamera->Rotation(engine::Slerp(mPreCamera->Rotation(), mDestRotation, share));
+    TransformExtensions::SetPosition(*curCamera, engine::Slerp(preCamera->Position(), destPosition, share));
+    curCamera->Rotation(engine::Slerp(preCamera->Rotation(), destRotation, share));
 }
 
 void ZoReelixMan::Tick(float seconds)
 {
     HOOK_VOID(this, seconds);
-    if (mCurSequencer.Identity() && !mCurSequencer && !mAsset.IsWaiting()) // its node went with its parent
+    const Ref<CutScene> scene = mCurrent;
+    if (scene->sequence.Identity() && !scene->sequence) // its node went with its parent
         return StopCurSequencer();
-    const std::uint32_t resets = mResets;
-    if (mCurSequencer && !ZoEngineRoot::IsEditor())
-        mCurSequencer->Step(seconds > LONGEST_CUTSCENE_STEP ? USUAL_CUTSCENE_STEP : seconds);
-    if (resets != mResets || !mIsPlaying || mTime == 0)
+    if (scene->sequence && !ZoEngineRoot::IsEditor())
+        scene->sequence->Step(seconds > LONGEST_CUTSCENE_STEP ? USUAL_CUTSCENE_STEP : seconds);
+    if (scene != mCurrent || scene->stage != CutScene::Stage::Playing || scene->time == 0)
         return;
-    if (mCurTime < mTime)
-        return Blend(seconds);
-    Blend(0);
-    mTime = mCurTime = 0;
+    if (scene->curTime < scene->time)
+        return scene->Blend(seconds);
+    scene->Blend(0);
+    scene->time = scene->curTime = 0;
     if (mIsPause)
         PauseCurSequencer();
     else
@@ -302,7 +340,7 @@ void ZoReelixMan::Tick(float seconds)
 void ZoReelixMan::PlayCurSequencer()
 {
     HOOK_VOID(this);
-    if (const Ref<Sequence> sequence = mCurSequencer)
+    if (const Ref<Sequence> sequence = mCurrent->sequence)
         Logged([&] { sequence->Play(); });
 }
 
@@ -310,15 +348,16 @@ void ZoReelixMan::PauseCurSequencer()
 {
     HOOK_VOID(this);
     mIsPause = true;
-    if (mCurSequencer)
-        mCurSequencer->Pause();
+    if (mCurrent->sequence)
+        mCurrent->sequence->Pause();
 }
 
 void ZoReelixMan::ResumeCurSequencer()
 {
     HOOK_VOID(this);
     mIsPause = false;
-    if (mTime <= 0 && (!mIsLoading || mIsPlaying)) // one that loads or glides in starts by itself
+    const bool startsByItself = mCurrent->stage == CutScene::Stage::Loading || mCurrent->time > 0;
+    if (!startsByItself)
         PlayCurSequencer();
 }
 
@@ -336,30 +375,31 @@ void ZoReelixMan::OnCameraChanged(engine::Camera* camera)
 void ZoReelixMan::StopCurSequencer()
 {
     HOOK_VOID(this);
-    const std::uint32_t resets = mResets;
-    const Ref<Sequence> sequence = mCurSequencer;
-    if (mIsLoading && (mIsPlaying || !mIsNextComing))
-        mIsDelayReleaseLastRes = false; // nothing is coming that would release the one before
-    if (sequence && std::exchange(mIsPlaying, false))
-        sequence->Skip(); // a script that hears of it may stop it too
-    if (sequence && mIsDelayReleaseLastRes)
-        sequence->Pause(); // its picture stays as it is until the next one starts
-    else if (sequence)
+    const Ref<CutScene> scene = mCurrent;
+    const Ref<Sequence> sequence = scene->sequence;
+    if (sequence && scene->stage == CutScene::Stage::Playing)
+    {
+        scene->stage = CutScene::Stage::Stopping; // a script that hears of it may stop it too
+        sequence->Skip();
+    }
+    if (scene == mCurrent && sequence && !mIsDelayReleaseLastRes)
         sequence->Stop();
-    if (resets != mResets)
+    if (scene != mCurrent)
         return;
     if (!mIsDelayReleaseLastRes)
         OnCameraChanged(nullptr);
-    if (sequence.Identity() || mIsLoading || mIsPlaying)
+    if (scene->IsOn())
         PlayFinished(sequence);
 }
 
 void ZoReelixMan::PlayFinished(Sequence* sequence)
 {
     HOOK_VOID(this, sequence);
-    const Action finished = std::exchange(mFinishedCallback, nullptr);
+    const Ref<CutScene> scene = mCurrent;
+    if (scene->sequence != sequence)
+        return; // its last event has started the next one, for which it stays
     Reset(false);
-    Logged(finished);
+    Logged(std::exchange(scene->finished, nullptr));
 }
 
 // Letting go
@@ -374,65 +414,57 @@ void ZoReelixMan::ReleaseReelixMan()
 void ZoReelixMan::Reset(bool isClearCallBack)
 {
     HOOK_VOID(this, isClearCallBack);
-    ++mResets;
-    mOnSequencerLoaded = mOnAllModelLoaded = nullptr;
+    const Ref<CutScene> scene = mCurrent;
     if (isClearCallBack)
-        mFinishedCallback = nullptr;
-    mIsSync = mIsShadow = mIsShowUI = mIsLoading = mIsPlaying = false;
-    mParentTransform = mPreCamera = mCurCamera = nullptr;
-    mTime = mCurTime = 0;
-    // One that has not started yet goes in any case.
-    const bool staysCurrent = mIsDelayReleaseLastRes && mCurSequencer.Identity() == mLastSequencer.Identity();
-    if (staysCurrent && mAsset.IsHeld())
-        mLastAsset = std::move(mAsset);
-    ReleaseSequencerAssetRes();
-    if (staysCurrent)
-        return;
-    ReleaseModRes();
-    ReleaseSequencerInstanceRes();
-    if (!mIsDelayReleaseLastRes)
-        ReleaseLast();
+        scene->finished = nullptr;
+    // One that has not started yet goes in any case, and leaves the one before on the screen.
+    const bool stays = mIsDelayReleaseLastRes && scene->stage >= CutScene::Stage::Playing;
+    if (mLast && (stays || !mIsDelayReleaseLastRes))
+        ReleaseSequencerLastAssets();
+    if (stays)
+        mLast = scene;
+    else
+    {
+        ReleaseSequencerAssetRes();
+        ReleaseModRes();
+        ReleaseSequencerInstanceRes();
+    }
+    if (scene == mCurrent)
+        mCurrent = engine::Make<CutScene>();
 }
 
 void ZoReelixMan::ReleaseSequencerAssetRes()
 {
     HOOK_VOID(this);
-    mAsset.Release();
-    mCurSequencerPath.clear();
+    mCurrent->asset.Release();
+    mCurrent->path.clear();
 }
 
 void ZoReelixMan::ReleaseModRes()
 {
     HOOK_VOID(this);
-    Release(std::exchange(mModList, {}));
+    mCurrent->ReleaseModels();
 }
 
 void ZoReelixMan::ReleaseSequencerInstanceRes()
 {
     HOOK_VOID(this);
-    Release(std::exchange(mCurSequencer, nullptr));
+    mCurrent->ReleaseSequence();
 }
 
 void ZoReelixMan::ReleaseSequencerLastAssets()
 {
     HOOK_VOID(this);
-    mIsLoading = false;
-    if (std::exchange(mIsDelayReleaseLastRes, false))
-        ReleaseLast();
-    mLastSequencer = mCurSequencer;
-    mLastModList = mModList;
+    if (const Ref<CutScene> last = std::exchange(mLast, nullptr))
+    {
+        last->ReleaseModels();
+        last->ReleaseSequence();
+    }
 }
 
-void ZoReelixMan::ReleaseLast()
+void ZoReelixMan::CutScene::ReleaseModels()
 {
-    Release(std::exchange(mLastModList, {}));
-    Release(std::exchange(mLastSequencer, nullptr));
-    mLastAsset.Release();
-}
-
-void ZoReelixMan::Release(Models models)
-{
-    for (const Ref<PreLoadMod>& model : models)
+    for (const Ref<PreLoadMod>& model : std::exchange(models, {}))
         if (model)
         {
             model->modelLoaded = nullptr;
@@ -440,73 +472,83 @@ void ZoReelixMan::Release(Models models)
         }
 }
 
-void ZoReelixMan::Release(Ref<Sequence> sequence)
+void ZoReelixMan::CutScene::ReleaseSequence()
 {
-    if (!sequence)
+    const Ref<Sequence> old = std::exchange(sequence, nullptr);
+    if (!old)
         return;
-    sequence->initialised = sequence->finished = nullptr;
-    sequence->cameraChanged = nullptr;
-    sequence->Stop();
+    old->initialised = old->finished = nullptr;
+    old->cameraChanged = nullptr;
+    old->Stop();
     ZoCamera* const game = ZoEngineRoot::ZoCamera();
-    if (game && game->CameraForSeq() == sequence->ActiveCamera())
+    if (game && game->CameraForSeq() == old->ActiveCamera())
         game->CameraForSeq(nullptr);
-    sequence->SwitchTo(nullptr);
-    ZoStelletUtil::Destroy(sequence->GetNode());
+    old->SwitchTo(nullptr);
+    ZoStelletUtil::Destroy(old->GetNode());
 }
 
 // Questions
 
+/// The current sequence, or while that is not there yet the one that stays on the screen for it.
+Sequence* ZoReelixMan::Shown() const
+{
+    return mLast && !mCurrent->sequence.Identity() ? mLast->sequence : mCurrent->sequence;
+}
+
 Sequence* ZoReelixMan::GetCurSequencer() const
 {
     HOOK(this);
-    return mCurSequencer;
+    return Shown();
 }
 
 std::optional<std::string> ZoReelixMan::GetCurSequencerPath() const
 {
     HOOK(this);
-    return mCurSequencerPath.empty() ? std::nullopt : std::optional(mCurSequencerPath);
+    return mCurrent->path.empty() ? std::nullopt : std::optional(mCurrent->path);
 }
 
 bool ZoReelixMan::IsShowUI() const
 {
     HOOK(this);
-    return mIsShowUI;
+    return mCurrent->showsUI;
 }
 
 bool ZoReelixMan::IsPlaying() const
 {
     HOOK(this);
-    return mIsPlaying;
+    return mCurrent->stage == CutScene::Stage::Playing;
 }
 
 bool ZoReelixMan::IsCurSequencerCanSkip() const
 {
     HOOK(this);
-    return mCurSequencer && mCurSequencer->canSkip;
+    const Sequence* const sequence = Shown();
+    return sequence && sequence->canSkip;
 }
 
 float ZoReelixMan::GetCurSequencerSkipDelayTime() const
 {
     HOOK(this);
-    return mCurSequencer ? mCurSequencer->skipDelay : 0;
+    const Sequence* const sequence = Shown();
+    return sequence ? sequence->skipDelay : 0;
 }
 
 engine::Camera* ZoReelixMan::GetCurSequencerActiveCamera() const
 {
     HOOK(this);
-    return mCurSequencer ? mCurSequencer->ActiveCamera() : nullptr;
+    const Sequence* const sequence = Shown();
+    return sequence ? sequence->ActiveCamera() : nullptr;
 }
 
 std::int32_t ZoReelixMan::GetShowDataSet() const
 {
     HOOK(this);
-    return mCurSequencer ? mCurSequencer->showData : 0;
+    const Sequence* const sequence = Shown();
+    return sequence ? sequence->showData : 0;
 }
 
 bool ZoReelixMan::IsLastSequencerCamera(engine::Camera* camera) const
 {
     HOOK(this, camera);
-    return camera && mIsDelayReleaseLastRes && mLastSequencer &&
-           mLastSequencer->GetNode()->GetBelow<engine::Camera>() == camera;
+    return camera && mLast && mLast->sequence && mLast->sequence->GetNode()->GetBelow<engine::Camera>() == camera;
 }

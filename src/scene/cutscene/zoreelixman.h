@@ -2,7 +2,6 @@
 
 #include "engine/core/transform.h"
 #include "foundation/config/stringsmap.h"
-#include "resources/assethold.h"
 
 #include <optional>
 
@@ -79,7 +78,8 @@ public:
     bool IsLastSequencerCamera(engine::Camera* camera) const;
 
 private:
-    using Models = std::vector<engine::Ref<PreLoadMod>>;
+    /// One cut-scene, with all that it has loaded.
+    struct CutScene;
 
     ZoReelixMan();
 
@@ -93,8 +93,6 @@ private:
 
     // Playing
     void OnModLoaded();
-    bool BeginBlend();
-    void Blend(float seconds);
     void PlayCurSequencer();
     void PlayFinished(engine::Sequence* sequence);
     void OnCameraChanged(engine::Camera* camera);
@@ -103,9 +101,8 @@ private:
     void Reset(bool isClearCallBack);
     void ReleaseSequencerAssetRes();
     void ReleaseSequencerLastAssets();
-    void ReleaseLast();
-    static void Release(Models models);
-    static void Release(engine::Ref<engine::Sequence> sequence);
+
+    engine::Sequence* Shown() const;
 
     StringsMap mTextMap;
     BeforePreLoadMod mBeforePreLoadModCallback;
@@ -114,28 +111,10 @@ private:
     engine::vec3 mObserverOriPos = INVALID_POSITION;
     engine::quat mObserverOriRotation = INVALID_ROTATION;
 
-    // The current cut-scene
-    /// Grows whenever a cut-scene ends, so that a step can tell whether a script has ended it meanwhile.
-    std::uint32_t mResets = 0;
-    std::string mCurSequencerPath;
-    AssetHold mAsset;
-    engine::Ref<engine::Sequence> mCurSequencer;
-    Models mModList;
-    engine::Ref<engine::Transform> mParentTransform;
-    Action mOnSequencerLoaded, mOnAllModelLoaded, mFinishedCallback;
-    bool mIsSync = false, mIsShadow = false, mIsShowUI = false;
-    bool mIsLoading = false, mIsPlaying = false;
-    bool mIsNextComing = false; // it is stopped for another one
-
-    // How its camera glides from the game's
-    float mTime = 0, mCurTime = 0;
-    engine::Ref<engine::Transform> mPreCamera, mCurCamera;
-    engine::vec3 mDestPosition{0};
-    engine::quat mDestRotation = engine::IDENTITY;
-
-    // The cut-scene that started last
+    /// Never null. Each cut-scene has a new one, so that a step can tell whether a script has ended it meanwhile.
+    engine::Ref<CutScene> mCurrent;
+    /// The one before, while it stays on the screen. It goes when the current one has started.
+    engine::Ref<CutScene> mLast;
+    /// True while PlaySequencer stops one that is to stay so.
     bool mIsDelayReleaseLastRes = false;
-    AssetHold mLastAsset;
-    engine::Ref<engine::Sequence> mLastSequencer;
-    Models mLastModList;
 };

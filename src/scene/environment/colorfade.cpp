@@ -74,8 +74,7 @@ void ColorFade::FadeInOut(float seconds)
     FadeInfo& dip = mXPInfo;
     if (dip.fadeTime == 0)
         return;
-    const float lowest = dip.intensityScale, turn = dip.timeScale;
-    const float share = dip.curTime + seconds < dip.fadeTime ? dip.curTime / dip.fadeTime : 1; // as in CountDown
+    const float lowest = dip.intensityScale, turn = dip.timeScale, share = dip.curTime / dip.fadeTime;
     if (lowest <= dip.curFadeScale && dip.curFadeScale <= 1)
     {
         // With the turn at its very end it stays down.

@@ -70,7 +70,7 @@ void UIManager::FocusPanel(ZoDlgPanel* panel)
     if (panel != top)
         panel->Focus(false); // one that closes is registered no more
     if (top && top->IsOnFocus())
-        top->HandleBackground(true); // one below it may have come back with its own
+        top->HideOtherBackgrounds(); // one below it may have come back with its own
     else if (top)
         top->Focus(true);
 }

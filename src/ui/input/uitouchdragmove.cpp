@@ -14,6 +14,7 @@
 #include "foundation/nodes/transformextensions.h"
 #include "script/hook.h"
 #include "ui/anim/changers/atrest.h"
+#include "ui/controls/widgets/textureload.h"
 
 using engine::Gestures;
 using engine::UICamera;
@@ -172,15 +173,8 @@ void UITouchDragMove::On_TouchUp(const engine::Gesture& gesture)
     HOOK_VOID(this, gesture);
     if (!touchAnyWhere)
         return;
-    // A drag goes to where the first finger is, and by now that may be another one.
-    const bool isFirstFinger = Gestures::FirstFingerPosition() == gesture.position;
-    if (gesture.HasSwept() && isFirstFinger)
-    {
-        const vec3 momentum = mMomentum; // the frame may have been a long one, and tells nothing of the speed
+    if (gesture.HasSwept() && Gestures::FingerCount() == 0)
         On_TouchDown(gesture);
-        if (mMomentum != vec3(0)) // else the callback may have stopped it
-            mMomentum = momentum;
-    }
     if (!mPressed || gesture.touchIndex == mFinger) // a second finger's tap leaves the drag alone
         OnPress(false);
     enableDragMove = true;
@@ -374,7 +368,7 @@ void UITouchDragMove::UpdateBounds()
         mBounds = engine::WivelMath::CalculateRelativeWidgetBounds(mTrans, target);
         // A picture is off while the next one loads, and the content as large all the same.
         for (const engine::UITexture* picture : target->GetNode()->GetAllBelow<engine::UITexture>(false))
-            if (!picture->IsEnabled())
+            if (!picture->IsEnabled() && TextureLoad::IsAwaitedBy(*picture))
                 for (const vec3& corner : picture->worldCorners())
                     mBounds.Enclose(mTrans->ToLocal(corner));
     }

@@ -62,10 +62,6 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     awaitedPictures[widget] = {url, engine::Time::FrameNumber()};
     if (!DownloadedPicture(url))
         co_await DownloadPicture(url);
-    // A stand-in that is still loading would come on top, as it should when there is no picture.
-    while (texture && DownloadedPicture(url) && TextureLoad::IsAwaitedBy(*texture))
-        co_await engine::NextFrame();
-
     const auto awaited = awaitedPictures.find(widget);
     if (awaited == awaitedPictures.end() || awaited->second.url != url)
         co_return;
@@ -73,8 +69,11 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     if (!texture)
         co_return;
     texture->mainTexture(DownloadedPicture(url));
-    if (texture->mainTexture() && texture->IsUpdateRect())
-        texture->Enable(true); // it is off when its last load found nothing
+    if (!texture->mainTexture())
+        co_return;
+    TextureLoad().Begin(*texture, {}); // a stand-in that is still loading comes too late now
+    if (texture->IsUpdateRect())
+        texture->Enable(true); // it is off until the stand-in is there
 }
 
 } // namespace

@@ -20,7 +20,7 @@ struct HostMoveCD : engine::Counted
 
     // What one frame leaves for the next; the script sets the centre at the start.
     engine::vec3 Center{0};   // the centre of the box
-    engine::vec3 ClipVel{0};  // the velocity that is left after the move; set its y for a jump
+    engine::vec3 ClipVel{0};  // the velocity that is left after the move; see SetClipVelY for a jump
     engine::vec3 TPNormal{0}; // the normal of what the character stands on; zero in the air
 
     // What came of the move.
@@ -33,7 +33,7 @@ struct HostMoveCD : engine::Counted
     /// Forgets the ground under the character, and the three answers about it.
     void ResetCDInfo();
     void ClearClipVel();
-    void SetClipVelY(float ClipVely); // for a jump, in metres a second
+    void SetClipVelY(float ClipVely); // for a jump, in metres a second; ResetCDInfo first, or the ground holds him
     void ClearClipVelXZ();
 
     // The same values as single numbers, for scripts that must not allocate.

@@ -114,6 +114,7 @@ TEST_F(TimedChangers, LeaveAloneWhatIsNotTheirTarget)
         fade->from = 1;
         fade->to = 0;
         Frames(10);
+        fade->StartToChange(); // too late: it has stopped
     }
     EXPECT_LT(first->alpha() + second->alpha(), 1e-5f);
     EXPECT_EQ(Heard(), "gone gone");

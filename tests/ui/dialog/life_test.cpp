@@ -344,6 +344,27 @@ TEST_F(DialogLife, ASubDialogThatClosesItselfIsGoneUntilTheNextOpening)
     EXPECT_EQ(Complaints(), 0);
 }
 
+TEST_F(DialogLife, ASubDialogHearsOfEachHideOfItsDialogOnce)
+{
+    for (const bool caches : {false, true})
+        AddDialog(caches ? "Cached" : "Plain", {{"UseCache", caches}},
+                  {Part("Sub", Json::array({Of("DlgChildSetting")}))});
+    Begin();
+    Lua("hides = 0 on.Sub = {Hide = function() hides = hides + 1 end}");
+    for (const std::string name : {"Cached", "Plain"})
+    {
+        const Panel panel = Open(name);
+        Step();
+        panel->Hide();
+        Lua("assert(hides == 1, hides)");
+        panel->Show();
+        Step();
+        panel->Close();
+        Lua("assert(hides == 2, hides) hides = 0");
+    }
+    EXPECT_EQ(Complaints(), 0);
+}
+
 TEST_F(DialogLife, ASubDialogThatClosesOrHidesItselfWhileItIsMadeMayStayAtTheNextOpening)
 {
     AddDialog("A", {{"UseCache", true}}, {Part("Sub", Json::array({Of("DlgChildSetting")}))});

@@ -287,6 +287,20 @@ TEST_F(DialogObjects, WhatAScriptDoesToAPartEndsWithItsWrapper)
         EXPECT_FALSE(sprite->IsGray());
 }
 
+TEST_F(DialogObjects, APagesOwnFadeWaitsUntilThePageIsFirstShown)
+{
+    Json hidden = Part("Page", Json::array({Of("UIWidget"), Of("UIChangeAlpha", {{"changeDirection", "Forward"}})}));
+    hidden["active"] = false;
+    AddDialog("Book", {{"UseCache", true}}, {hidden});
+    Begin();
+    const auto page = [] { return MakeWrapper<ZoDlgStellet>(Open("Book"), "Page"); };
+    page();
+    UI().CloseDialog("Book", true);
+    const auto part = page();
+    part->Show(), Step(3);
+    EXPECT_LT(part->GetComponent<engine::UIWidget>()->alpha(), 0.5f);
+}
+
 TEST_F(DialogObjects, AnEffectIsPlacedAndClippedAndLeavesThatBehindInThePool)
 {
     AddDialog("Above");
@@ -335,6 +349,20 @@ TEST_F(DialogObjects, AnEffectFixesTheQueueOfItsDialogAnewAtEachOpening)
     UI().CloseDialog("Fixed", true);
     open("DlgBag", "Clip/Place");
     EXPECT_GT(open("Fixed", "Place"), alone);
+}
+
+TEST_F(DialogObjects, APlaceForEffectsLeavesTheLayersWhereAScriptHasPutThem)
+{
+    const Json place = {{"fixedRenderQueue", true}, {"asUIPanel", true}};
+    AddDialog("Shop", Json::object(), {Part("Place", Json::array({Of("ZoDialog.UIEffectNode", place)}))});
+    Begin();
+    const Panel shop = Open("Shop");
+    engine::Node& node = *shop->GetStellet()->Find("Place");
+    node.Get<engine::UIPanel>()->depth(7);
+    shop->Panel()->renderQueue = engine::UIPanel::RenderQueue::StartAt;
+    node.Activate(false), node.Activate(true);
+    EXPECT_EQ(node.Get<engine::UIPanel>()->depth(), 7);
+    EXPECT_EQ(shop->Panel()->renderQueue, engine::UIPanel::RenderQueue::StartAt);
 }
 
 TEST_F(DialogObjects, ADialogWhoseEffectFixesItsQueueStillComesToTheFront)

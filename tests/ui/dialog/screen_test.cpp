@@ -83,6 +83,18 @@ TEST_F(DialogScreen, OnlyTheTopDialogShowsItsBackground)
     }
 }
 
+TEST_F(DialogScreen, ABackgroundThatAScriptHasTakenAwayStaysAwayWhenTheDialogBelowCloses)
+{
+    AddDialog("Shop", {{"WithBackground", true}}), AddDialog("Fitting", {{"WithBackground", true}});
+    Begin();
+    const Panel shop = Open("Shop"), fitting = Open("Fitting");
+    Step();
+    fitting->ShowBackground(false);
+    shop->Close();
+    Step();
+    EXPECT_FALSE(fitting->IsShowBackground());
+}
+
 TEST_F(DialogScreen, TheBackgroundFadesInWithItsDialog)
 {
     const Json fade = Of("TweenAlpha", {{"from", 0}, {"to", 1}, {"duration", 0.2}, {"enabled", false}});

@@ -8,6 +8,7 @@
 #include "recordedlog.h"
 #include "ui/anim/changers/uichanges.h"
 #include "ui/controls/buttons/dlgbutton.h"
+#include "ui/controls/widgets/textureload.h"
 #include "ui/input/uiopenurlonclick.h"
 #include "ui/input/uitouchdragmove.h"
 #include "ui/input/uitouchdragrotate.h"
@@ -182,6 +183,8 @@ TEST_F(TouchComponents, AMapStaysInItsPlaceWhileItsNextPictureLoads)
     picture->GetTransform().LocalPosition({-20, 0, 0});
     Touchable({100, 0}, {20, 20}, picture); // a mark on it
     StartedMap([&](UITouchDragMove& own) { own.target = &picture->GetTransform(); });
+    TextureLoad load;
+    load.Begin(*picture, "next.png");
     picture->Enable(false), Tap({900, 0}), Frames(9), picture->Enable(true), Frames(9);
     EXPECT_AT(PlaceOf(picture), -20, 0);
 }
@@ -244,13 +247,14 @@ TEST_F(TouchComponents, ASwipeWithinOneSlowFrameMovesTheContent)
     const UITouchDragMove* map = StartedMap();
     const auto swipe = [](const vec2& to, int finger) { engine::InputFeed::FingerMove(finger, Pixel(to)), Up(finger); };
     Down({0, 0}), swipe({40, 0}, 0), Frames(100);
-    EXPECT_AT(PlaceOf(map), 40, 0);
+    const float rest = PlaceOf(map).x;
+    EXPECT_GT(rest, 50) << "with momentum, as after any drag";
     Down({0, 0}, 0), Down({900, 0}, 1), swipe({-40, 0}, 0), swipe({800, 0}, 1), Frames(100);
-    EXPECT_AT(PlaceOf(map), 40, 0) << "a pinch is no swipe";
+    EXPECT_AT(PlaceOf(map), rest, 0) << "a pinch is no swipe";
     Down({0, 0}), swipe({3, 0}, 0), Frames(100);
-    EXPECT_AT(PlaceOf(map), 40, 0) << "nor is a tap whose finger rolls as it lifts";
+    EXPECT_AT(PlaceOf(map), rest, 0) << "nor is a tap whose finger rolls as it lifts";
     Down({0, 0}), engine::InputFeed::FingerDown(1, Pixel({100, 0})), swipe({-40, 0}, 0), Up(1), Frames(100);
-    EXPECT_AT(PlaceOf(map), 40, 0) << "it jumped to the next finger";
+    EXPECT_AT(PlaceOf(map), rest, 0) << "it jumped to the next finger";
 }
 
 TEST_F(TouchComponents, APressThatWasDisabledDoesNotBlockTheNextOne)

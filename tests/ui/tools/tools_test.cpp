@@ -193,10 +193,8 @@ TEST_F(UITools, ShowTheLastPictureAskedForAndForgetFailures)
     TextureLoad standIn;
     standIn.Begin(*widget, "unknown.png");
     ask(address(2, ""));
-    Frames(3);
-    EXPECT_EQ(widget->mainTexture()->Width(), 1); // else the stand-in would come later
-    EXPECT_TRUE(standIn.Take(*widget, "unknown.png"));
-    EXPECT_EQ(widthAtLast(), 2);
+    EXPECT_EQ(widget->mainTexture()->Width(), 2);
+    EXPECT_FALSE(standIn.Take(*widget, "unknown.png")); // it would come on top
     standIn.Begin(*widget, "unknown.png");
     ask(address(3, "&status=404"));
     EXPECT_EQ(widthAtLast(), 0); // before the stand-in, which is to stay

@@ -139,7 +139,7 @@ RenderTexture& GlDevice::Target(const TargetId& id)
 void GlDevice::Use(RenderTexture& target)
 {
     mTarget = &target;
-    mProgram = nullptr;
+    Forget();
     GlTarget::Of(target).Bind();
     glViewport(0, 0, target.Width(), target.Height());
     glDisable(GL_SCISSOR_TEST);
@@ -148,7 +148,7 @@ void GlDevice::Use(RenderTexture& target)
 void GlDevice::Run(const CommandList& list)
 {
     using Step = CommandList::Step;
-    mProgram = nullptr;
+    Forget();
     for (const Step& step : list.Steps())
         switch (step.kind)
         {
@@ -190,8 +190,16 @@ void GlDevice::Run(const CommandList& list)
         }
 }
 
+/// The next call sets everything anew.
+void GlDevice::Forget()
+{
+    mProgram = nullptr;
+    mShown.fill(nullptr);
+}
+
 void GlDevice::ClearTarget(const CommandList::Step& step)
 {
+    Forget();
     glDepthMask(GL_TRUE);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClearColor(step.color.r, step.color.g, step.color.b, step.color.a);
@@ -201,7 +209,7 @@ void GlDevice::ClearTarget(const CommandList::Step& step)
 void GlDevice::SetView(const View& view)
 {
     mView = view;
-    mProgram = nullptr; // what it reads may have changed
+    Forget(); // what it reads may have changed
     const auto x = static_cast<GLint>(view.pixels.x), y = static_cast<GLint>(view.pixels.y);
     const auto width = static_cast<GLsizei>(std::max(view.pixels.width, 0.0f));
     const auto height = static_cast<GLsizei>(std::max(view.pixels.height, 0.0f));
@@ -247,8 +255,14 @@ GlProgram* GlDevice::UseProgram(const DrawCall& call)
             .Program(*call.shader, pass, call.material ? &call.material->Keywords() : nullptr, !call.bones.empty());
     if (!program.name)
         return nullptr;
-    glUseProgram(program.name);
-    SetState(call, pass);
+    // Characters have materials of their own, which mostly differ in their values alone.
+    const Manner manner = MannerOf(call, program, pass);
+    if (!mProgram || manner != mManner)
+    {
+        mManner = manner;
+        glUseProgram(program.name);
+        SetState(manner);
+    }
     return &program;
 }
 
@@ -306,15 +320,23 @@ GLenum GlDevice::Blend(const BlendFactor& factor, const DrawCall& call) const
     }
 }
 
-void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
+GlDevice::Manner GlDevice::MannerOf(const DrawCall& call, const GlProgram& program, const ShaderPass& pass) const
 {
-    const GLenum source = Blend(pass.source, call), destination = Blend(pass.destination, call);
-    Switch(GL_BLEND, source != GL_ONE || destination != GL_ZERO || pass.alphaBlend);
-    if (pass.alphaBlend)
-        glBlendFuncSeparate(source, destination, Blend(pass.alphaBlend->first, call),
-                            Blend(pass.alphaBlend->second, call));
-    else // what was opaque stays opaque
-        glBlendFuncSeparate(source, destination, source == GL_SRC_ALPHA ? GL_ONE : source, destination);
+    Manner manner{&program, &pass, Blend(pass.source, call), Blend(pass.destination, call)};
+    // Without factors of its own, what was opaque stays opaque.
+    manner.alphaSource = pass.alphaBlend                  ? Blend(pass.alphaBlend->first, call)
+                         : manner.source == GL_SRC_ALPHA ? GL_ONE
+                                                         : manner.source;
+    manner.alphaDestination = pass.alphaBlend ? Blend(pass.alphaBlend->second, call) : manner.destination;
+    manner.isBehindAll = call.isBehindAll;
+    return manner;
+}
+
+void GlDevice::SetState(const Manner& manner)
+{
+    const ShaderPass& pass = *manner.pass;
+    Switch(GL_BLEND, manner.source != GL_ONE || manner.destination != GL_ZERO || pass.alphaBlend);
+    glBlendFuncSeparate(manner.source, manner.destination, manner.alphaSource, manner.alphaDestination);
     static constexpr GLenum DEPTH_TESTS[] = {GL_LEQUAL, GL_LESS, GL_EQUAL, GL_GREATER, GL_ALWAYS};
     glDepthFunc(DEPTH_TESTS[static_cast<int>(pass.depthTest)]);
     Switch(GL_DEPTH_TEST, pass.testsDepth && !mCovering);
@@ -327,7 +349,7 @@ void GlDevice::SetState(const DrawCall& call, const ShaderPass& pass)
     const float bias = isShadowMap && Pipeline::Current() ? Pipeline::Current()->shadowDepthBias : 0;
     Switch(GL_POLYGON_OFFSET_FILL, isShadowMap);
     glPolygonOffset(bias, bias);
-    glDepthRangef(call.isBehindAll ? 1.0f : 0.0f, 1);
+    glDepthRangef(manner.isBehindAll ? 1.0f : 0.0f, 1);
 }
 
 void GlDevice::SetFacing(const DrawCall& call)
@@ -383,11 +405,15 @@ void GlDevice::SetProperties(GlProgram& program, const DrawCall& call)
 
 void GlDevice::SetTexture(int unit, const engine::Texture* texture, DefaultTexture unset)
 {
+    if (!texture)
+        texture = mDefaults[static_cast<std::size_t>(unset)];
+    if (std::exchange(mShown[static_cast<std::size_t>(unit)], texture) == texture)
+        return;
     if (const auto* target = dynamic_cast<const RenderTexture*>(texture);
         target && target != mTarget && GlTarget::Of(*target).Resolve())
         GlTarget::Of(*mTarget).Bind();
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    BindTexture(texture ? *texture : *mDefaults[static_cast<std::size_t>(unset)]);
+    BindTexture(*texture);
 }
 
 /// Puts the poses of all calls into one texture, in their order. A texture for each would cost a driver more than the
@@ -453,7 +479,7 @@ void GlDevice::SaveDepth()
 {
     if (!mTarget || mTarget->Info().depthBits <= 0)
         return;
-    mProgram = nullptr;
+    Forget();
     glActiveTexture(GL_TEXTURE0 + GL_UNIT_SCENE_DEPTH);
     const GLint width = mTarget->Width(), height = mTarget->Height();
     glBindTexture(GL_TEXTURE_2D, mSavedDepth.Get());

@@ -4,6 +4,7 @@
 #include "engine/rendering/gl/glprogram.h"
 #include "engine/rendering/gl/glresources.h"
 
+#include <array>
 #include <unordered_map>
 
 namespace engine
@@ -29,9 +30,20 @@ public:
     void Show() override;
 
 private:
+    /// How a call is drawn, besides what its target and view say.
+    struct Manner
+    {
+        const GlProgram* program = nullptr;
+        const ShaderPass* pass = nullptr;
+        GLenum source = 0, destination = 0, alphaSource = 0, alphaDestination = 0;
+        bool isBehindAll = false;
+        bool operator==(const Manner&) const = default;
+    };
+
     RenderTexture& Screen();
     RenderTexture& Target(const TargetId& id);
     void Use(RenderTexture& target);
+    void Forget();
     void ClearTarget(const CommandList::Step& step);
     void SetView(const View& view);
     void Draw(std::span<const DrawCall> calls);
@@ -43,7 +55,8 @@ private:
     void SetLook(const DrawCall& call);
     GlProgram* UseProgram(const DrawCall& call);
     void SetFacing(const DrawCall& call);
-    void SetState(const DrawCall& call, const ShaderPass& pass);
+    Manner MannerOf(const DrawCall& call, const GlProgram& program, const ShaderPass& pass) const;
+    void SetState(const Manner& manner);
     void SetProperties(GlProgram& program, const DrawCall& call);
     void UploadPoses(std::span<const DrawCall> calls);
     void SetTexture(int unit, const engine::Texture* texture, DefaultTexture unset = DefaultTexture::White);
@@ -66,6 +79,8 @@ private:
     std::span<const mat4> mPose;                // the pose of the last call that has one
     GLint mFirstBone = 0;                       // where that pose starts
     GlProgram* mProgram = nullptr;              // the program of the last call
+    std::array<const engine::Texture*, 32> mShown{}; // since the last Forget, by unit
+    Manner mManner;                             // that of the last call, if it has a program
     DrawCall mLastCall;
 };
 

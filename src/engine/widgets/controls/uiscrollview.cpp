@@ -26,6 +26,7 @@ const bool scrollViewChoicesAreNamed =
 constexpr float SPRING_BACK = 13, MOMENTUM_DAMPING = 9;
 constexpr float DAMPING_OUTSIDE = 40;    // on top, past a bound
 constexpr float SLOWEST_COAST = 0.05f;   // units per 1/60 s
+constexpr float FASTEST_CHOICE = 2;      // units per 1/60 s; a finger on faster content only stops it
 constexpr float NO_SCROLL_OFFSET = 0.1f; // units; less is rounding
 constexpr float UNITS_PER_NOTCH = 100;
 constexpr float BAR_FADE_IN = 6, BAR_FADE_OUT = 3; // alpha per second
@@ -237,6 +238,8 @@ void UIScrollView::BeginDrag()
     RunningDrag drag{UICamera::currentCamera(), Plane(-GetTransform().Forward(), UICamera::lastWorldPosition),
                      UICamera::lastWorldPosition};
     drag.hasStoppedContent = IsSpringing() || currentMomentum != vec3(0);
+    if (glm::length(GetTransform().DirectionToLocal(currentMomentum)) > FASTEST_CHOICE)
+        UICamera::currentTouch->clickNotification = UITouch::ClickNotification::None;
     DisableSpring();
     currentMomentum = vec3(0);
     InvalidateBounds();
@@ -262,7 +265,8 @@ void UIScrollView::FollowFinger()
 {
     const Ref<UIScrollView> keep = this;
     UITouch& touch = *mHold.Touch();
-    touch.clickNotification = UITouch::ClickNotification::BasedOnDelta;
+    if (touch.MayClick())
+        touch.clickNotification = UITouch::ClickNotification::BasedOnDelta;
     const std::optional<vec3> point = UICamera::PointOnPlane(mDrag->plane, touch.position, mDrag->camera);
     if (!point)
         return;

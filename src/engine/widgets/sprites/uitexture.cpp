@@ -111,9 +111,10 @@ void UIBasicTexture::OnFill(Verts& verts, UVs& uvs, Cols& cols)
 
 void UIBasicTexture::Describe(Fields& f)
 {
+    const Texture* const before = mainTexture();
     UIBasicSprite::Describe(f);
     f("texture", mTexture);
-    if (f.IsReading())
+    if (mainTexture() != before) // else a clip only fades what a script has given it
         mLayoutTexture = mainTexture();
     f("layoutTexture", mLayoutTexture); // no layout has it, but a copy of one that shows another texture needs it
     f("uvRect", mRect);

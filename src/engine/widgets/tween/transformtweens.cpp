@@ -32,6 +32,8 @@ void TweenPosition::value(const vec3& position)
 void TweenPosition::Place(Node& node, const vec3& position, bool worldSpace)
 {
     Transform& transform = node.GetTransform();
+    if (transform.IsSeated())
+        return transform.ShowAt(worldSpace && transform.Parent() ? transform.Parent()->ToLocal(position) : position);
     if (worldSpace)
         return transform.Position(position);
     UIRect* const rect = node.Get<UIRect>();
@@ -61,13 +63,7 @@ void TweenPosition::SetDurationAndTargetPosInPlaying(float newDuration, const ve
 void TweenPosition::OnUpdate(float factor, bool isFinished)
 {
     HOOK_VOID(this, factor, isFinished);
-    if (isHeld)
-    {
-        isOwed = true;
-        return;
-    }
     value(glm::mix(from, to, factor));
-    lastPlace = value();
 }
 
 void TweenPosition::Describe(Fields& f)

@@ -11,9 +11,6 @@ class TweenPosition : public ValueTweener<TweenPosition, vec3>
 {
 public:
     bool worldSpace = false;
-    bool isHeld = false; // while others place the node, it leaves that alone
-    bool isOwed = false; // it was to move the node meanwhile
-    vec3 lastPlace{0};   // where it has left the node
 
     TweenPosition() : ValueTweener(vec3(0)) {}
     vec3 value() const;
@@ -21,8 +18,8 @@ public:
     /// Starts again from where the node is now, to a new target.
     void SetDurationAndTargetPosInPlaying(float newDuration, const vec3& target);
 
-    /// Sets the position in the way that the tweener does: an anchored rectangle keeps it, instead of being pulled
-    /// back.
+    /// Sets the position in the way that the tweener does: a seated node keeps its place, and an anchored rectangle is
+    /// not pulled back.
     static void Place(Node& node, const vec3& position, bool worldSpace);
     /// The node's local position, or the one to which it is just sliding. For whoever measures it only once.
     static vec3 Destination(const Node& node);

@@ -24,7 +24,7 @@ UIChangeBase* UIChangeBase::CreateUIChange(const engine::Type& kind, engine::Nod
     const engine::Ref<UIChangeBase> change = static_cast<UIChangeBase*>(ZoDraxTools::GetOrAddComponent(obj, &kind));
     if (!change)
         return nullptr;
-    change->canUpdate = change->isReStart = true;
+    change->canUpdate = change->isReStart = change->isByScript = true;
     change->SetTarget(wanted);
     change->callWhenFinished = callback;
     change->totalTime = duration;
@@ -37,7 +37,8 @@ void UIChangeBase::StartToChange()
 {
     HOOK_VOID(this);
     isReStart = true;
-    ShowProgress(0); // or what fades in would be seen before, for two frames and the whole delay
+    if (canUpdate)
+        ShowProgress(0); // or what fades in would be seen before, for two frames and the whole delay
 }
 
 void UIChangeBase::Reset()

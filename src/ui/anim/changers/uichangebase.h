@@ -19,6 +19,7 @@ public:
     ChangeDirection changeDirection = ChangeDirection::Reverse;
     Action callWhenFinished;
     bool canUpdate = true;
+    bool isByScript = false; // and ends with the use of its part, unlike one that stands in the layout
 
     /// The node's changer of that kind, or a new one, for a target. The caller gives it its values and starts it.
     template <class T>
@@ -28,7 +29,7 @@ public:
         return static_cast<T*>(CreateUIChange(engine::TypeOf<T>(), obj, target, duration, delay, forward, callback));
     }
 
-    /// Shows the start value, and starts the clock again in the next frame. A change that has stopped stays so.
+    /// Shows the start value, and starts the clock again in the next frame. A change that has stopped stays as it is.
     void StartToChange();
     /// Shows the start value, and runs again.
     void Reset();

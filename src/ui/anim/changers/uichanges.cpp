@@ -3,6 +3,7 @@
 #include "engine/services/text.h"
 #include "engine/widgets/controls/uislider.h"
 #include "engine/widgets/text/uilabel.h"
+#include "engine/widgets/tween/transformtweens.h"
 #include "foundation/nodes/transformextensions.h"
 #include "foundation/nodes/zodraxtools.h"
 #include "script/hook.h"
@@ -37,7 +38,11 @@ void UIChangePosition::ChangeTarget(float t)
     if (!target)
         return ZoLogMan::LogWarning("target is null !");
     const engine::vec3 position = glm::mix(from, to, engine::Fraction(t));
-    if (isLocal)
+    const bool hasArrived = t == (changeDirection == ChangeDirection::Forward ? 1 : 0);
+    const auto* const rect = target->Get<engine::UIRect>();
+    if (target->IsSeated() && !hasArrived && !(rect && rect->isAnchored()))
+        engine::TweenPosition::Place(*target->GetNode(), position, !isLocal); // it still belongs where it was
+    else if (isLocal)
         TransformExtensions::SetLocalPosition(*target, position);
     else
         TransformExtensions::SetPosition(*target, position);

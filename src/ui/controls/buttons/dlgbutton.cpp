@@ -117,7 +117,7 @@ void DlgButton::OnPress(bool pressed)
         OnPressUp(touch && touch->current == GetNode());
         ClearLongPress();
     }
-    ShowPressed(pressed);
+    SelectChange::ApplyClickChanges(ClickChanges, pressed);
 }
 
 void DlgButton::OnPressDown()
@@ -427,7 +427,6 @@ void DlgButton::Describe(engine::Fields& f)
     f("mLockType", mLockType);
     f("mEnable", mEnable);
     f("mIsGray", mIsGray);
-    f("mIsGrayLost", mIsGrayLost);
     f("mIsHighlight", mIsHighlight);
     f("mCurCustomState", mCurCustomState);
     f("mRedPointNode", mRedPointNode);

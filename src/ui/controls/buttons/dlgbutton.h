@@ -208,11 +208,9 @@ public:
     /// Grays the widgets below the button that were there at the first graying or highlighting. All come out of it.
     virtual void SetGray(bool isGray, bool forceSet = false);
     bool IsGray() const;
-    /// Ends the rest of a gray that somebody else has taken from the widgets, such as the row that the button is in.
-    void EndLostGray();
-    /// For whoever has taken the gray from all below a node: a button there still counts as gray, and looks so again
-    /// once a script repeats it, or at once if it is disabled or its lock grays it.
-    static void NoteLostGrays(const engine::Node* node);
+    /// For whoever has taken the gray from all below a node: a button there is still gray if it is disabled or its lock
+    /// grays it, and no longer counts as gray otherwise.
+    static void SettleGrays(const engine::Node* node);
     void SetHighlight(bool isHighlight);
     bool IsHighlight() const;
     bool NoGrayContains(const engine::UIWidget* widget) const;
@@ -269,8 +267,6 @@ protected:
     bool HasHightlightChange() const;
     /// The index of the item that the button shows, if it is a recycling list's cell.
     virtual int Item() const { return -1; }
-    /// The changes that are made while it is selected or ticked, and outlast a press.
-    virtual SelectChange::List LastingChanges() const { return {}; }
     void Dead() override;
 
     static inline std::string msButtonDefaultSound, msCellDefaultSound;
@@ -292,7 +288,6 @@ private:
     std::vector<int> Items() const;
     void TickLongPress(float seconds);
     void ClearLongPress();
-    void ShowPressed(bool isPressed);
     void ClearAllStates();
     const Widgets& CollectWidgets();
     bool IsGrayable(const engine::UIWidget& widget) const;
@@ -321,7 +316,7 @@ private:
     bool mIsLocked = false;
     LockType mLockType = LockType::None;
     script::Value mLockData;
-    bool mEnable = true, mIsGray = false, mIsGrayLost = false, mIsHighlight = false;
+    bool mEnable = true, mIsGray = false, mIsHighlight = false;
     std::optional<Widgets> mWidgets;
     engine::Ref<engine::Collider> mCollider;
     CustomChangesState mCurCustomState = CustomChangesState::None;

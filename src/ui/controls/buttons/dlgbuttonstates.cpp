@@ -77,8 +77,7 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
 {
     HOOK_VOID(this, isGray, forceSet);
     const bool hasChanged = std::exchange(mIsGray, isGray) != isGray;
-    const bool wasLost = std::exchange(mIsGrayLost, false);
-    if (!hasChanged && !wasLost && !forceSet)
+    if (!hasChanged && !forceSet)
         return;
     if (WithDefaultGray)
         CollectWidgets();
@@ -86,7 +85,7 @@ void DlgButton::SetGray(bool isGray, bool forceSet)
     if (hasChanged && !isGray && WithDefaultGray)
         EndForNewWidgets(&DlgButton::GrayWidgets);
     if (!isGray && WithDefaultGray)
-        NoteLostGrays(GetNode());
+        SettleGrays(GetNode());
 }
 
 bool DlgButton::IsGray() const
@@ -102,22 +101,13 @@ bool DlgButton::HasLostGray()
     return mIsGray && WithDefaultGray && std::ranges::any_of(CollectWidgets(), hasLost);
 }
 
-void DlgButton::EndLostGray()
-{
-    if (HasLostGray())
-        SetGray(false);
-}
-
-void DlgButton::NoteLostGrays(const engine::Node* node)
+void DlgButton::SettleGrays(const engine::Node* node)
 {
     if (!node)
         return;
     for (DlgButton* const button : node->GetAllBelow<DlgButton>(true))
-    {
-        button->mIsGrayLost = button->HasLostGray();
-        if (button->mIsGrayLost && (!button->mEnable || GraysToo(button->mLockType)))
-            button->SetGray(true);
-    }
+        if (button->HasLostGray())
+            button->SetGray(!button->mEnable || GraysToo(button->mLockType), true);
 }
 
 void DlgButton::SetHighlight(bool isHighlight)
@@ -195,20 +185,6 @@ void DlgButton::EndForNewWidgets(void (DlgButton::*look)(bool))
     mWidgets = known;
 }
 
-/// The end of a press gives back the look that the first one found. That must not be the look of a custom state or of a
-/// selected button, which outlast the press.
-void DlgButton::ShowPressed(bool isPressed)
-{
-    const engine::Ref<DlgButton> keep = this;
-    SelectChange::List lasting = LastingChanges();
-    if (const SelectChange::List* const state = CustomChanges.GetChangesByButtonState(mCurCustomState))
-        lasting.insert(lasting.begin(), state->begin(), state->end());
-    SelectChange::ShowMade(lasting, ClickChanges, false);
-    SelectChange::ApplyClickChanges(ClickChanges, isPressed);
-    if (!isPressed)
-        SelectChange::ShowMade(lasting, ClickChanges, true);
-}
-
 void DlgButton::ClearAllStates()
 {
     HOOK_VOID(this);
@@ -216,13 +192,13 @@ void DlgButton::ClearAllStates()
     ClearLongPress();
     if (IsHighlight() && HasHightlightChange())
         SetHighlight(false);
-    ShowPressed(false);
+    SelectChange::ApplyClickChanges(ClickChanges, false);
 }
 
 void DlgButton::ClearAllChanges()
 {
     HOOK_VOID(this);
-    ShowPressed(false);
+    SelectChange::ApplyClickChanges(ClickChanges, false);
     if (mIsHighlight)
         HighlightWidgets(false);
     GrayWidgets(false);
@@ -238,8 +214,6 @@ void DlgButton::ClearAllChanges()
 void DlgButton::SetCustomState(CustomChangesState state)
 {
     HOOK_VOID(this, state);
-    if (const SelectChange::List* const changes = CustomChanges.GetChangesByButtonState(state))
-        SelectChange::ShowMade(ClickChanges, *changes, false); // or its end would give back the look of a press
     CustomChanges.Switch(mCurCustomState, state);
     if (mIsGray && WithDefaultGray) // or the state's colour would make it look usable
         GrayWidgets(true);

@@ -25,7 +25,6 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    SelectChange::List LastingChanges() const override { return CheckedChanges; }
     void Dead() override;
 
 private:

@@ -13,6 +13,8 @@
 #include "ui/controls/buttons/dlgcustomstatesetting.h"
 #include "ui/tools/zouitools.h"
 
+#include <ranges>
+
 using engine::Ref;
 
 namespace
@@ -49,6 +51,12 @@ const bool selectTypesAreNamed =
 
 constexpr int MOST_CLICK_CHANGES = 1000, DEEPEST_SELECT = 4;
 
+SelectChange::SelectType WhatItChanges(SelectChange::SelectType kind)
+{
+    using Kind = SelectChange::SelectType;
+    return kind == Kind::ChangeSpritePrefix || kind == Kind::ChangeSpriteSuffix ? Kind::ChangeSprite : kind;
+}
+
 template <class Widget>
 void ApplyGradientChange(const SelectChange& change, Widget& widget)
 {
@@ -61,7 +69,11 @@ void ApplyGradientChange(const SelectChange& change, Widget& widget)
 } // namespace
 
 SelectChange::SelectChange() = default;
-SelectChange::~SelectChange() = default;
+
+SelectChange::~SelectChange()
+{
+    Unmake();
+}
 
 // Lists
 
@@ -71,26 +83,6 @@ void SelectChange::ApplyClickChanges(const List& clickChanges, bool isChange)
     for (std::size_t i = 0; i < clickChanges.size(); ++i)
         if (const Ref<SelectChange> change = clickChanges[i])
             change->Select(isChange);
-}
-
-void SelectChange::ShowMade(const List& changes, const List& others, bool isShown)
-{
-    for (std::size_t i = 0; i < changes.size(); ++i)
-    {
-        const Ref<SelectChange> change = changes[i];
-        const auto isLikeIt = [&change](const Ref<SelectChange>& other)
-        { return other && other->_selectType == change->_selectType && other->_target == change->_target; };
-        if (!change || !change->mIsMade || std::ranges::none_of(others, isLikeIt))
-            continue;
-        const SelectType kind = change->_selectType;
-        if (kind == SelectType::PlayTween || kind == SelectType::PlayTweenReverse || change->mIsActiveObjUseShareRes)
-            continue; // the tween of a press has its own group, and another cell may have the marker
-        if (isShown && kind == SelectType::ChangeColor && change->mTargetWidget)
-            change->mTargetWidget->OwnColor(change->_selectedColor); // what is gray stays so
-        else
-            change->Select(isShown);
-        change->mIsMade = true;
-    }
 }
 
 bool SelectChange::HasHighlightChange(const List& clickChanges)
@@ -182,15 +174,41 @@ void SelectChange::Select(bool isSelected)
     if (!mOriInited)
         Capture();
     // The size of what has shrunk away is taken again when it is back.
-    mOriInited = _selectType != SelectType::ChangeScale || mOriScale.x * mOriScale.y != 0;
+    mOriInited = _selectType != SelectType::ChangeScale || mOri.scale.x * mOri.scale.y != 0;
     if (_selectType < SelectType::None || _selectType > SelectType::ChangeGradientBottomColor)
         return ZoLogMan::LogError({"Unimplemented type : ", std::to_string(static_cast<int>(_selectType))});
 
-    mIsMade = isSelected;
     const Ref<SelectChange> keep = this;
+    Unmake();
+    const bool isTween = _selectType == SelectType::PlayTween || _selectType == SelectType::PlayTweenReverse;
+    // A tween has a group of its own, and another cell may have the marker.
+    const bool canCover = _selectType < SelectType::CustomGroupID && !isTween && !mIsActiveObjUseShareRes;
+    if (canCover && isSelected)
+        mMade = msMade.emplace(_target.Get(), this);
+    const Ref<SelectChange> next = canCover && !isSelected ? LastMadeLikeIt() : nullptr;
     ++mNesting;
-    Apply(isSelected);
+    if (!next)
+        Apply(isSelected);
+    else if (_selectType == SelectType::ChangeColor && mTargetWidget)
+        mTargetWidget->OwnColor(next->_selectedColor); // what is gray stays so
+    else
+        next->Select(true);
     --mNesting;
+}
+
+void SelectChange::Unmake()
+{
+    if (mMade)
+        msMade.erase(*std::exchange(mMade, std::nullopt));
+}
+
+SelectChange* SelectChange::LastMadeLikeIt() const
+{
+    const auto [first, last] = msMade.equal_range(_target.Get());
+    for (const auto& [target, change] : std::ranges::subrange(first, last) | std::views::reverse)
+        if (WhatItChanges(change->_selectType) == WhatItChanges(_selectType))
+            return change;
+    return nullptr;
 }
 
 void SelectChange::Capture()
@@ -201,22 +219,25 @@ void SelectChange::Capture()
     mTargetBtn = _target->Get<DlgButton>();
     mTargetTexture = _target->Get<engine::UITexture>();
     mTargetCustomState = _target->Get<DlgCustomStateSetting>();
-    if (mIsMade)
-        return; // at the target's original, from which the look has come along
+    if (const SelectChange* const other = LastMadeLikeIt()) // which may be this one, as a copy
+    {
+        mOri = other->mOri;
+        return;
+    }
 
-    mOriPos = AtRest::Place(*_target->GetNode());
-    mOriRotation = _target->LocalEuler();
-    mOriScale = AtRest::Scale(*_target->GetNode());
+    mOri.position = AtRest::Place(*_target->GetNode());
+    mOri.rotation = _target->LocalEuler();
+    mOri.scale = AtRest::Scale(*_target->GetNode());
     if (mTargetSprite)
-        mOriSpriteName = mTargetSprite->spriteName();
+        mOri.spriteName = mTargetSprite->spriteName();
     if (mTargetLabel)
-        mOriFontSize = mTargetLabel->fontSize();
+        mOri.fontSize = mTargetLabel->fontSize();
     if (mTargetWidget)
     {
-        mOriColor = mTargetWidget->OwnColor();
-        mOriColor.a = AtRest::Alpha(*_target->GetNode(), mOriColor.a);
-        mOriWidgetSize = {mTargetWidget->width(), mTargetWidget->height()};
-        mOriIntensity = mTargetWidget->intensity();
+        mOri.color = mTargetWidget->OwnColor();
+        mOri.color.a = AtRest::Alpha(*_target->GetNode(), mOri.color.a);
+        mOri.widgetSize = {mTargetWidget->width(), mTargetWidget->height()};
+        mOri.intensity = mTargetWidget->intensity();
     }
 }
 
@@ -253,11 +274,11 @@ void SelectChange::ApplyToNode(bool isSelected)
     case SelectType::InactiveObj:
         return node->Activate(!isSelected);
     case SelectType::ChangePosition:
-        return TransformExtensions::SetLocalPosition(*_target, isSelected ? _selectedPosition : mOriPos);
+        return TransformExtensions::SetLocalPosition(*_target, isSelected ? _selectedPosition : mOri.position);
     case SelectType::ChangeRotation:
-        return _target->LocalEuler(isSelected ? _selectedRotation : mOriRotation);
+        return _target->LocalEuler(isSelected ? _selectedRotation : mOri.rotation);
     case SelectType::ChangeScale:
-        return TransformExtensions::SetLocalScale(*_target, isSelected ? _selectedScale : mOriScale);
+        return TransformExtensions::SetLocalScale(*_target, isSelected ? _selectedScale : mOri.scale);
     case SelectType::PlayTween:
     case SelectType::PlayTweenReverse:
         if (const bool isForward = _selectType == SelectType::PlayTween; isSelected)
@@ -278,14 +299,14 @@ void SelectChange::ApplyToWidget(engine::UIWidget& widget, bool isSelected) cons
     switch (_selectType)
     {
     case SelectType::ChangeColor:
-        return isSelected ? widget.color(_selectedColor) : widget.OwnColor(mOriColor);
+        return isSelected ? widget.color(_selectedColor) : widget.OwnColor(mOri.color);
     case SelectType::ChangeWidgetSize:
-        widget.width(engine::ToInt<int>((isSelected ? _selectedWidgetSize : mOriWidgetSize).x));
-        return widget.height(engine::ToInt<int>((isSelected ? _selectedWidgetSize : mOriWidgetSize).y));
+        widget.width(engine::ToInt<int>((isSelected ? _selectedWidgetSize : mOri.widgetSize).x));
+        return widget.height(engine::ToInt<int>((isSelected ? _selectedWidgetSize : mOri.widgetSize).y));
     case SelectType::WidgetHightlight:
         return widget.SetHighlight(isSelected);
     case SelectType::ChangeIntensity:
-        return widget.intensity(isSelected ? _selectedIntensity : mOriIntensity);
+        return widget.intensity(isSelected ? _selectedIntensity : mOri.intensity);
     case SelectType::ChangeAlpha:
         return widget.alpha(_selectedAlpha);
     default:
@@ -299,11 +320,11 @@ void SelectChange::ApplyToSprite(engine::UISprite& sprite, bool isSelected) cons
     switch (_selectType)
     {
     case SelectType::ChangeSprite:
-        return sprite.spriteName(isSelected ? _selectedSpriteName : mOriSpriteName);
+        return sprite.spriteName(isSelected ? _selectedSpriteName : mOri.spriteName);
     case SelectType::ChangeSpritePrefix:
-        return sprite.spriteName(isSelected ? _selectedSpritePrefixName + mOriSpriteName : mOriSpriteName);
+        return sprite.spriteName(isSelected ? _selectedSpritePrefixName + mOri.spriteName : mOri.spriteName);
     case SelectType::ChangeSpriteSuffix:
-        return sprite.spriteName(isSelected ? mOriSpriteName + _selectedSpriteSuffixName : mOriSpriteName);
+        return sprite.spriteName(isSelected ? mOri.spriteName + _selectedSpriteSuffixName : mOri.spriteName);
     case SelectType::LightMove:
         return sprite.effectType(isSelected ? Effect::LightMove : Effect::None);
     case SelectType::CloseLightMove:
@@ -316,7 +337,7 @@ void SelectChange::ApplyToSprite(engine::UISprite& sprite, bool isSelected) cons
 void SelectChange::ApplyToLabel(engine::UILabel& label, bool isSelected) const
 {
     if (_selectType == SelectType::ChangeFontSize)
-        label.fontSize(isSelected ? _selectedFontSize : mOriFontSize);
+        label.fontSize(isSelected ? _selectedFontSize : mOri.fontSize);
     else if (_selectType == SelectType::ChangeEffectColor)
         label.effectColor(_selectedColor);
     else
@@ -401,13 +422,16 @@ void SelectChange::Describe(engine::Fields& f)
     f("mIsInitActiveObjShareRes", mIsInitActiveObjShareRes);
 
     // Nor these, but a copy that was made of a changed target needs them to take the change back.
-    f("mIsMade", mIsMade);
-    f("mOriColor", mOriColor);
-    f("mOriSpriteName", mOriSpriteName);
-    f("mOriWidgetSize", mOriWidgetSize);
-    f("mOriPos", mOriPos);
-    f("mOriRotation", mOriRotation);
-    f("mOriScale", mOriScale);
-    f("mOriFontSize", mOriFontSize);
-    f("mOriIntensity", mOriIntensity);
+    bool isMade = mMade.has_value();
+    f("mIsMade", isMade);
+    if (isMade && !mMade)
+        mMade = msMade.emplace(_target.Get(), this);
+    f("mOriColor", mOri.color);
+    f("mOriSpriteName", mOri.spriteName);
+    f("mOriWidgetSize", mOri.widgetSize);
+    f("mOriPos", mOri.position);
+    f("mOriRotation", mOri.rotation);
+    f("mOriScale", mOri.scale);
+    f("mOriFontSize", mOri.fontSize);
+    f("mOriIntensity", mOri.intensity);
 }

@@ -3,6 +3,8 @@
 #include "engine/core/counted.h"
 #include "engine/core/math.h"
 
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -74,14 +76,13 @@ public:
     ~SelectChange() override;
 
     static void ApplyClickChanges(const List& clickChanges, bool isChange);
-    /// Shows or hides those made of `changes` that change the same as one of `others`. They still count as made.
-    static void ShowMade(const List& changes, const List& others, bool isShown);
     static bool HasHighlightChange(const List& clickChanges);
     /// The changes of the click configuration. They have no target yet.
     static List ParseClickChanges(StringsMap* stringsMap);
 
     void SetTarget(engine::Transform* target);
-    /// Makes the change or takes it back. It restores the look that the target had at the first call.
+    /// Makes the change or takes it back. Of several that change the same, the last one made shows. The end of the last
+    /// gives back the look that the target had at its first call.
     void Select(bool isSelected);
     bool IsHighlight() const;
     /// Whether the target is a marker that is shown and hidden.
@@ -98,6 +99,18 @@ public:
     void Describe(engine::Fields& f);
 
 private:
+    struct Look
+    {
+        engine::Color color;
+        std::string spriteName;
+        engine::vec2 widgetSize{0};
+        engine::vec3 position{0}, rotation{0}, scale{0};
+        int fontSize = 0;
+        float intensity = 0;
+    };
+
+    void Unmake();
+    SelectChange* LastMadeLikeIt() const;
     void Capture();
     void Apply(bool isSelected);
     void ApplyToNode(bool isSelected);
@@ -114,13 +127,12 @@ private:
     engine::Ref<DlgButton> mTargetBtn;
     engine::Ref<DlgCustomStateSetting> mTargetCustomState;
 
-    engine::Color mOriColor;
-    std::string mOriSpriteName;
-    engine::vec2 mOriWidgetSize{0};
-    engine::vec3 mOriPos{0}, mOriRotation{0}, mOriScale{0};
-    int mOriFontSize = 0;
-    float mOriIntensity = 0;
-    bool mOriInited = false, mIsMade = false;
+    using Made = std::multimap<const engine::Transform*, SelectChange*>;
+    static inline Made msMade; // those that are on, by their targets, each one's latest at the end
+    std::optional<Made::iterator> mMade;
+
+    Look mOri; // the target's without any change
+    bool mOriInited = false;
 
     engine::vec3 mActiveObjOriPos{0};
     engine::Ref<engine::Transform> mActiveObjParent, mActiveObjUnSelectParent;

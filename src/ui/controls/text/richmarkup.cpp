@@ -131,14 +131,18 @@ std::size_t RichMarkup::LeadingSymbols(std::string_view text)
 
 std::size_t RichMarkup::WordBreak(std::string_view text, std::size_t fitting)
 {
-    if (std::size_t next = fitting; next == text.size() || WivelText::IsSpace(engine::NextCharacter(text, next)))
+    // Chinese has no blanks between its words, and may break anywhere, as in a plain label.
+    const auto isWord = [](char32_t character) { return character >= 0x3000 && !WivelText::openNotSplitWordNewLine; };
+    std::size_t next = fitting;
+    const char32_t first = next < text.size() ? engine::NextCharacter(text, next) : U' ';
+    if (WivelText::IsSpace(first) || isWord(first))
         return fitting;
     std::size_t behindBlank = 0;
     char32_t last = 0;
     for (std::size_t place = 0; place < fitting;)
     {
         last = WivelText::ParseSymbol(text, place) ? U']' : engine::NextCharacter(text, place);
-        if (last == ' ')
+        if (last == ' ' || isWord(last))
             behindBlank = place;
     }
     return WivelText::IsSpace(last) ? fitting : behindBlank;

@@ -54,7 +54,9 @@ void UIEffectNode::InitPanelSetting()
 {
     HOOK_VOID(this);
     engine::Node* const parent = GetNode() ? GetNode()->Parent() : nullptr;
-    mPanel = ZoDraxTools::FindInParents<engine::UIPanel>(parent, true);
+    const auto before = std::exchange(mPanel, ZoDraxTools::FindInParents<engine::UIPanel>(parent, true));
+    if (mPanel != before)
+        mInvisibleWidget = nullptr; // so that its own panel is placed anew
     mPanelSetting = ZoDraxTools::FindInParents<DlgPanelSetting>(parent, true);
 }
 
@@ -80,10 +82,10 @@ void UIEffectNode::InitInvisibleWidget()
     mSelfPanel = ZoDraxTools::GetOrAddComponent<engine::UIPanel>(GetNode());
     if (mPanelSetting)
         mPanelSetting->AddUIPanel(mSelfPanel);
-    if (mPanel)
-        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
     if (mInvisibleWidget)
         return;
+    if (mPanel)
+        mSelfPanel->depth(OffsetDepth(mPanel->depth(), 1));
     engine::Ref<engine::Node> node = GetNode()->Find(INVISIBLE_WIDGET_NAME);
     if (!node)
     {
@@ -215,9 +217,8 @@ void UIEffectNode::Enabled()
 void UIEffectNode::Disabled()
 {
     HOOK_VOID(this);
-    if (fixedRenderQueue && mPanel) // its dialog may come back above others
+    if (std::exchange(mFixedDepth, std::nullopt) && mPanel) // its dialog may come back above others
         mPanel->renderQueue = engine::UIPanel::RenderQueue::Automatic;
-    mFixedDepth.reset();
     std::erase(msUIEffectNodes, this);
 }
 

@@ -24,7 +24,7 @@ void EndScriptedMotion(engine::Node& node)
     if (player && player->trigger == engine::UIPlayTween::Trigger::None)
         player->onFinished.Clear();
     for (UIChangeBase* const change : node.GetAll<UIChangeBase>())
-        if (change->canUpdate)
+        if (change->isByScript && change->canUpdate)
             change->StopToEnd(false);
     engine::PathMove::Stop(node, false);
     engine::SpringPosition::Finish(node);

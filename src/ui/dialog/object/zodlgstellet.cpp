@@ -76,7 +76,7 @@ void ZoDlgStellet::SetGray(bool isGray)
         return;
     ChangeWidgets(&engine::UIWidget::SetGray, isGray);
     if (!isGray)
-        DlgButton::NoteLostGrays(GetStellet(false));
+        DlgButton::SettleGrays(GetStellet(false));
 }
 
 bool ZoDlgStellet::IsGray() const

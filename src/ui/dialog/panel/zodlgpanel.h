@@ -170,6 +170,7 @@ public:
     virtual void OnFocus();
     virtual void OnUnfocus();
     void HandleBackground(bool isFocus);
+    void HideOtherBackgrounds();
     void ShowBackground(bool isShow);
     bool IsShowBackground() const;
 
@@ -268,7 +269,7 @@ private:
     std::vector<DlgLink> mHandledBgPanels; // whose backgrounds it has hidden
 
     UIShowState mShowState = UIShowState::None;
-    std::vector<engine::Ref<engine::UITweener>> mLateOpenTweens; // that go on though their play has ended
+    std::vector<engine::Ref<engine::UITweener>> mOpenTweens; // of the last show, which may outlast their play
     float mCurHideTime = 0;
     int mHideEvents = 0; // so that a step can tell that a script has hidden it meanwhile
     bool mIsFirstShow = true, mIsOnFocus = false, mHasOpenTween = false, mHasHideTween = false;

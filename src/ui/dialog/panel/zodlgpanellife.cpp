@@ -2,7 +2,6 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/widgets/events/uicamerafix.h"
-#include "engine/widgets/tween/uiplaytween.h"
 #include "engine/widgets/uianchor.h"
 #include "ui/controls/buttons/zodlgbutton.h"
 #include "ui/controls/widgets/zodlgtexture.h"
@@ -128,7 +127,9 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
     HoldLateParts(true);
     mHasOpenTween = mSetting()->TweenSetting.PlayWhenShow && PlayTween(static_cast<int>(UIDefaultTweenID::PANEL), true,
                                                                        {this, &ZoDlgPanel::PanelShowTweenOnFinish});
-    if (!mHasOpenTween)
+    if (mHasOpenTween)
+        mOpenTweens = GetDefaultTweens();
+    else
         PanelShowTweenOnFinish();
 }
 
@@ -141,12 +142,7 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     if (!isOpening)
         return;
     mShowState = UIShowState::Show;
-    // Another tween that its script plays on the dialog itself ends the play, but not what is on its way.
-    const auto* const play = GetComponent<engine::UIPlayTween>();
-    if (std::exchange(mHasOpenTween, false) && play && play->tweenGroup != static_cast<int>(UIDefaultTweenID::PANEL))
-        for (const Ref<engine::UITweener>& tween : GetDefaultTweens())
-            if (tween->IsEnabled() && tween->style == engine::UITweener::Style::Once)
-                mLateOpenTweens.push_back(tween);
+    mHasOpenTween = false;
 }
 
 /// Keeps what is first shown on the way in its place until the dialog has arrived. The open tween would carry it off.
@@ -236,7 +232,7 @@ void ZoDlgPanel::PlayHide()
     mCurHideTime = 0;
     KeepPartsTogether(true);
     // Those that arrive from now on have to be put in place again: the hide tween may carry them off.
-    std::erase_if(mLateOpenTweens, [](const auto& tween) { return !tween || !tween->IsEnabled(); });
+    std::erase_if(mOpenTweens, [](const auto& tween) { return !tween || !tween->IsEnabled(); });
     mHasHideTween = mSetting()->TweenSetting.PlayWhenHide;
     if (!mHasHideTween ||
         !PlayTween(static_cast<int>(UIDefaultTweenID::TWEEN_HIDE), true, {this, &ZoDlgPanel::PanelHideTweenOnFinish}))
@@ -253,7 +249,7 @@ void ZoDlgPanel::StopDefaultTweens()
         StopTweensAt(UIDefaultTweenID::TWEEN_HIDE, 0);
     if (std::exchange(mHasOpenTween, false))
         StopTweensAt(UIDefaultTweenID::PANEL, 1);
-    for (const Ref<engine::UITweener>& tween : std::exchange(mLateOpenTweens, {}))
+    for (const Ref<engine::UITweener>& tween : std::exchange(mOpenTweens, {}))
         if (tween && (hasLeft || tween->IsEnabled()))
         {
             tween->Enable(false);
@@ -304,7 +300,7 @@ void ZoDlgPanel::OnHide()
     ZoDlgChild::OnHide();
     for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
         if (dlg->IsShow())
-            dlg->OnHide();
+            dlg->TryOnHide(); // its own node, which goes off as well, asks for the same event
     const bool wasHiding = mShowState == UIShowState::PlayHide;
     if (!mIsClosed)
         mShowState = UIShowState::Hide;

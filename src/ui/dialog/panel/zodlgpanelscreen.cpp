@@ -47,21 +47,27 @@ void ZoDlgPanel::HandleBackground(bool isFocus)
     HOOK_VOID(this, isFocus);
     if (!WithBackground())
         return;
-    if (!isFocus)
+    if (isFocus)
     {
-        for (const DlgLink& link : std::exchange(mHandledBgPanels, {}))
-            if (auto* const panel = static_cast<ZoDlgPanel*>(link.Get()); panel && panel->IsShow())
-                panel->ShowBackground(true);
-        return;
+        HideOtherBackgrounds();
+        return ShowBackground(true);
     }
+    for (const DlgLink& link : std::exchange(mHandledBgPanels, {}))
+        if (auto* const panel = static_cast<ZoDlgPanel*>(link.Get()); panel && panel->IsShow())
+            panel->ShowBackground(true);
+}
+
+void ZoDlgPanel::HideOtherBackgrounds()
+{
     // One that is leaving counts as shown no more, and two backgrounds would darken the screen until it has gone.
     auto* const last = static_cast<ZoDlgPanel*>(msLastLeaving.Get());
     if (last && last->ShowState() == UIShowState::PlayHide)
+    {
         last->ShowBackground(false);
+        last->mIsOnFocus = false; // so that it has its background again if it is shown after all
+    }
     for (const engine::Ref<ZoDlgPanel>& panel : UIManager::Instance().GetAllShownPanels())
-        if (panel == this)
-            ShowBackground(true);
-        else if (panel->IsShowBackground())
+        if (panel != this && panel->IsShowBackground())
         {
             panel->ShowBackground(false);
             mHandledBgPanels.emplace_back(panel.Get());

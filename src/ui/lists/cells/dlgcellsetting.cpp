@@ -35,12 +35,6 @@ engine::vec3 PlaceFor(const engine::TweenPosition& slide, const engine::vec3& pl
     return slide.worldSpace && parent ? parent->ToWorld(place) : place;
 }
 
-/// Whether it is the slide that has put its node where it is.
-bool HasPlaced(const engine::TweenPosition* slide)
-{
-    return slide->IsEnabled() || engine::Near(slide->lastPlace, slide->value());
-}
-
 /// Whether it may be shown at another moment and back. Other tweens tell scripts of each value or have effects, and
 /// cells make room for a TweenScaleForFitContent as it grows.
 bool OnlyShapes(const engine::UITweener& tween)
@@ -163,12 +157,11 @@ void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
     const Ref<DlgCellSetting> keep = this;
     Show(false);
     for (engine::TweenPosition* const slide : Slides())
-    {
-        slide->isHeld = true; // it would slide along with its copies, and the next one begin there
         if (std::exchange(slide->toUseCurrent, false)) // or a cell would end where another slide has taken it
             slide->to = engine::vec3(0);               // instead of in its place
-    }
     SetParent(parent);
+    GetTransform().TakeSeat(); // or it would slide along with its copies, and the next one begin there
+    GetTransform().HoldSeat(true, true);
     InitAllActiveObjOriInfo(parent);
 }
 
@@ -202,14 +195,15 @@ void DlgCellSetting::SetLocalPos(const engine::vec3& localPos)
 
 void DlgCellSetting::Renew()
 {
+    if (!GetNode()) // a script has ended it on the way
+        return;
     EndSlidesOut();
-    for (engine::TweenPosition* const slide : Slides())
-        slide->isHeld = true; // one that a script plays on the list also moves what is in the pool
+    GetTransform().HoldSeat(true, true); // a slide that a script plays on the list also moves what is in the pool
     UnlockClick();
     if (!IsEnable())
         SetEnable(true);
     SetGray(false);
-    EndLostGrays(); // those that ClearAllChanges has taken, also from a cell that was not gray
+    SettleGrays(GetNode()); // those that ClearAllChanges has taken, also from a cell that was not gray
     SetHighlight(false);
     SetCustomState(CustomChangesState::None);
     if (SurroundProperty.AddEffectOnStart)
@@ -315,83 +309,58 @@ std::vector<engine::TweenPosition*> DlgCellSetting::Slides() const
 
 void DlgCellSetting::ResetSlides()
 {
-    mHeldAt.reset();
-    MoveSlides(GetTransform().LocalPosition());
+    GetTransform().TakeSeat();
+    MoveSlides();
     for (engine::TweenPosition* const slide : Slides())
-    {
-        slide->isHeld = slide->isOwed = false;
         if (slide->tweenGroup != static_cast<int>(UIDefaultTweenID::BASE_VIEW) &&
             slide->style == engine::UITweener::Style::Once)
             slide->Enable(false); // one that a script plays on the list sets off those of the source cell and pool too
-    }
 }
 
 void DlgCellSetting::EndSlidesOut()
 {
-    const auto slides = Slides();
-    for (engine::TweenPosition* const slide : slides)
-        if (slide->style == engine::UITweener::Style::Once && mPlace &&
-            !engine::Near(slide->IsPlayForward() ? slide->to : slide->from, PlaceFor(*slide, *mPlace)))
+    if (!GetTransform().IsSeated())
+        return;
+    MoveSlides();
+    const engine::vec3 place = GetTransform().Place();
+    for (engine::TweenPosition* const slide : Slides())
+        if (slide->style == engine::UITweener::Style::Once &&
+            !engine::Near(slide->IsPlayForward() ? slide->to : slide->from, PlaceFor(*slide, place)))
             slide->Enable(false);
-    if (mPlace && std::ranges::any_of(slides, HasPlaced))
-        engine::TweenPosition::Place(*GetNode(), *mPlace, false); // or its anchors would stay aside
+    GetTransform().LocalPosition(place);
 }
 
 void DlgCellSetting::RenewEntrance()
 {
-    FollowScript();
+    MoveSlides();
     const auto leadsElsewhere = [this](const engine::TweenPosition* slide)
     {
         return slide->tweenGroup == static_cast<int>(UIDefaultTweenID::BASE_VIEW) && !slide->IsEnabled() &&
-               !engine::Near(slide->to, slide->value()) && !engine::Near(slide->to, PlaceFor(*slide, *mPlace));
+               !engine::Near(slide->to, slide->value()) &&
+               !engine::Near(slide->to, PlaceFor(*slide, GetTransform().Place()));
     };
-    if (mPlace && std::ranges::any_of(Slides(), leadsElsewhere))
+    if (GetTransform().IsSeated() && std::ranges::any_of(Slides(), leadsElsewhere))
         ProcessAllDefaultTween();
 }
 
-/// Lets the slides lead to and from where a script has put the cell meanwhile.
-void DlgCellSetting::FollowScript()
+/// Lets the slides lead to and from where the cell belongs by now.
+void DlgCellSetting::MoveSlides()
 {
-    if (mPlace && !mHeldAt && std::ranges::none_of(Slides(), HasPlaced))
-        MoveSlides(GetTransform().LocalPosition());
-}
-
-/// Lets the slides lead to and from that place.
-void DlgCellSetting::MoveSlides(const engine::vec3& place)
-{
-    const engine::vec3 before = std::exchange(mPlace, place).value_or(place);
+    const engine::vec3 way = GetTransform().LeadSlidesHere();
+    const engine::Transform* const parent = GetTransform().Parent();
     for (engine::TweenPosition* const slide : Slides())
-        for (engine::vec3* const point : {&slide->from, &slide->to, &slide->lastPlace})
-            *point += PlaceFor(*slide, place) - PlaceFor(*slide, before);
-}
-
-/// Shows a sliding cell in its place, or lets it slide on, to where its list has put it meanwhile.
-void DlgCellSetting::HoldSlides(bool isHeld)
-{
-    if (!mPlace || isHeld == mHeldAt.has_value())
-        return;
-    const auto slides = Slides();
-    for (engine::TweenPosition* const slide : slides)
-        slide->isHeld = isHeld;
-    if (isHeld)
-    {
-        if (std::ranges::any_of(slides, &engine::TweenPosition::IsEnabled))
-            engine::TweenPosition::Place(*GetNode(), *mPlace, false);
-        mHeldAt = GetTransform().LocalPosition();
-        return;
-    }
-    // Along an axis on which it has stayed, it may be where a slide that is over has left it.
-    const engine::vec3 here = GetTransform().LocalPosition();
-    MoveSlides(glm::mix(*mPlace, here, glm::notEqual(here, *std::exchange(mHeldAt, std::nullopt))));
-    for (const bool isPlaying : {false, true}) // which has the last word
-        for (engine::TweenPosition* const slide : slides)
-            if (slide->IsEnabled() == isPlaying && (std::exchange(slide->isOwed, false) || isPlaying))
-                slide->Sample(slide->tweenFactor(), false);
+        for (engine::vec3* const point : {&slide->from, &slide->to})
+            *point += slide->worldSpace && parent ? parent->DirectionToWorld(way) : way;
 }
 
 void DlgCellSetting::HoldTweens(bool isHeld)
 {
-    HoldSlides(isHeld);
+    const auto slides = Slides();
+    GetTransform().HoldSeat(isHeld, std::ranges::any_of(slides, &engine::TweenPosition::IsEnabled));
+    MoveSlides();
+    for (engine::TweenPosition* const slide : slides)
+        if (!isHeld && slide->IsEnabled())
+            slide->Sample(slide->tweenFactor(), false); // also one that still waits for its turn
     const auto hold = [isHeld](engine::UITweener& tween, float factor)
     { tween.Sample(isHeld ? factor : tween.tweenFactor(), false); };
     for (const Ref<SelectChange>& change : mChangeSelectTweenList)
@@ -473,8 +442,8 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     const auto* const pattern = dynamic_cast<const engine::TweenPosition*>(sourceTween);
     if (!slide || !pattern || slide->GetNode() != GetNode())
         return;
-    FollowScript();
-    const engine::vec3 place = mPlace ? PlaceFor(*slide, *mPlace) : slide->value();
+    MoveSlides();
+    const engine::vec3 place = PlaceFor(*slide, GetTransform().Place());
     slide->from = pattern->from + place;
     slide->to = pattern->to + place;
     if (tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
@@ -572,22 +541,7 @@ void DlgCellSetting::Show(bool isShow)
 void DlgCellSetting::SetGray(bool isGray, bool forceSet)
 {
     HOOK_OVER_VOID(DlgButton::SetGray(isGray, forceSet), this, isGray, forceSet);
-    const bool isForced = forceSet || (mParentView && mParentView->IsRecycleView());
-    const bool endsGray = !isGray && (IsGray() || isForced);
-    DlgButton::SetGray(isGray, isForced);
-    if (endsGray)
-        EndLostGrays();
-}
-
-/// Buttons that lost their gray with the cell no longer count as gray: they may have been so for an earlier item. This
-/// also looks for those of a list in the cell, which are younger than `mDlgBtns`.
-void DlgCellSetting::EndLostGrays()
-{
-    if (!GetNode())
-        return;
-    for (DlgButton* const button : GetNode()->GetAllBelow<DlgButton>(true))
-        if (button != this)
-            button->EndLostGray();
+    DlgButton::SetGray(isGray, forceSet || (mParentView && mParentView->IsRecycleView()));
 }
 
 void DlgCellSetting::ClearAllChanges()

@@ -134,7 +134,6 @@ public:
 
 protected:
     int Item() const override;
-    SelectChange::List LastingChanges() const override { return _selectChanges; }
     void Dead() override;
 
     engine::Ref<DlgCellViewBase> mParentScrollView; // the nearest view above that scrolls; found by InitCell
@@ -144,18 +143,13 @@ private:
     void FindSurroundings();
     void ApplyChanges(bool ofTweenSelect, bool isSelected);
     void DropWrapperCallbacks();
-    void EndLostGrays();
     std::vector<engine::TweenPosition*> Slides() const;
-    void FollowScript();
-    void MoveSlides(const engine::vec3& place);
-    void HoldSlides(bool isHeld);
+    void MoveSlides();
 
     engine::Ref<DlgCellViewBase> mParentView;
     int mIndex = 0;
     bool mSelected = false, mIsResInited = false;
     std::optional<Tweens> mTweens;
-    std::optional<engine::vec3> mPlace;  // that its list or a script has given it
-    std::optional<engine::vec3> mHeldAt; // where it was when HoldSlides began
     std::vector<engine::Ref<DlgButton>> mDlgBtns;
     SelectChange::List mChangeSelectTweenList;
 

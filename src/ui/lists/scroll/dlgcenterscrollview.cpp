@@ -72,8 +72,9 @@ void DlgCenterScrollView::_LateUpdate()
 
 void DlgCenterScrollView::Settle()
 {
-    if (HasItem(CurSelectIndex()))
-        mMayBePastEnd = false;
+    if (HasItem(CurSelectIndex()) && std::exchange(mMayBePastEnd, false) && CenterTarget && _scrollView &&
+        !_scrollView->isDragging())
+        SpringTo(ObjectTransform(RealIndexToObjIndex(CurSelectIndex())), CenterTarget->Position(), true);
     DlgRecycleScrollView::Settle();
 }
 

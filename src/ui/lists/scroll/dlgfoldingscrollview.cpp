@@ -78,7 +78,7 @@ void DlgFoldingScrollView::OnExtendFinished(bool isExtend)
 bool DlgFoldingScrollView::ExistUnfoldingCell() const
 {
     HOOK(this);
-    return std::ranges::any_of(mCellList, [](DlgCellSetting* cell) { return IsOpenCell(cell) && cell->IsShowSelf(); });
+    return std::ranges::any_of(mCellList, IsOpenCell);
 }
 
 bool DlgFoldingScrollView::IsLastCellUnfolding() const
@@ -139,7 +139,7 @@ bool DlgFoldingScrollView::IsGroupInView(DlgCellSetting& group)
     const engine::vec2 way = _scrollView->WayToGoal();
     const engine::vec2 outside = mScrollViewPanel->CalculateConstrainOffset(engine::vec2(box.Minimum()) + way,
                                                                             engine::vec2(box.Maximum()) + way);
-    return std::abs(outside[Axis()]) < 1 && group.IsVisibleInView() && StaysInView(group.GetCorners(false));
+    return std::abs(outside[Axis()]) < 1;
 }
 
 /// An open group may be shorter than the layout says, or above the view, so the list goes no further than to its end.
@@ -172,17 +172,6 @@ engine::Steps DlgFoldingScrollView::ScrollToBottomLater(float delayTime)
         co_return;
     const bool overflows = PlaceCount() > mCellMaxPerRow;
     SpringTo(ObjectTransform(overflows ? LastItem() : ItemAt(0)), EdgePlace(overflows), true);
-}
-
-/// Where all groups fit since others are hidden, a drag moves only a long one that is open, and its reader isn't led
-/// back to its header.
-void DlgFoldingScrollView::RecenterCell()
-{
-    HOOK_OVER_VOID(DlgScrollView::RecenterCell(), this);
-    if (PlaceCount() == mCellCount || LineCount() > GetMaxPerRow())
-        DlgScrollView::RecenterCell();
-    else if (_scrollView)
-        _scrollView->currentMomentum = engine::vec3(0);
 }
 
 bool DlgFoldingScrollView::NeedResetToEnd(int index) const
@@ -303,6 +292,13 @@ void DlgFoldingScrollView::OnRelease()
     HOOK_OVER_VOID(DlgScrollView::OnRelease(), this);
     DlgScrollView::OnRelease();
     mOnStartExtendCallback = nullptr;
+    mAwaitedGroup = -1;
+    ForEachCell( // a cached dialog opens with closed groups
+        [](DlgCellSetting& cell, int)
+        {
+            if (auto* const group = AsFoldingCell(&cell); group && !group->IsFolding())
+                group->IsFolding(true), group->SkipTween();
+        });
 }
 
 void DlgFoldingScrollView::Enabled()

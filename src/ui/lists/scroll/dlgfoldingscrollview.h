@@ -21,7 +21,6 @@ public:
     virtual void OnExtendFinished(bool isExtend);
     /// Whether the list is filled anew with the same group selected: this stays open or closed, and the list in place.
     bool IsRefreshing() const { return mRefreshes > 0; }
-    /// Whether a group that is shown is open. A hidden one takes no room.
     bool ExistUnfoldingCell() const;
     bool IsLastCellUnfolding() const;
 
@@ -32,7 +31,6 @@ public:
     /// Whether closing that cell would leave room behind the last one.
     bool NeedResetToEnd(int index) const;
 
-    void RecenterCell() override;
     void CenterOnCell(engine::Transform* target, const engine::vec3& worldPos, bool withAnim) override;
     int GetMaxPerRow() const override;
     void GetCellPos(engine::vec2& first, engine::vec2& last) const override;

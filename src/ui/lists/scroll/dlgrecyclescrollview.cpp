@@ -136,8 +136,7 @@ void DlgRecycleScrollView::TakeCount()
     if (!grid)
         return;
     const int last = std::max(mCellCount, 0) - 1;
-    if (last < grid->maxIndex)
-        mMayBePastEnd = mIsShorter = true;
+    mMayBePastEnd |= last < grid->maxIndex;
     mMayHaveGaps = true;
     grid->maxIndex = last;
     grid->maxPerLine = CellsPerLine();
@@ -356,11 +355,11 @@ bool DlgRecycleScrollView::MayPullBack() const
            (!_scrollView->IsSpringing() || GlidesPastEnd());
 }
 
-/// To what a list that has become shorter no longer has: the view would be blank until the glide's end.
+/// To where the list has nothing, or no longer has: the view would be blank until the glide's end.
 bool DlgRecycleScrollView::GlidesPastEnd() const
 {
     const DlgGridRecycle* const grid = RecycleGrid();
-    return mIsShorter && grid && grid->IsViewPastEnd() && grid->IsViewPastEnd(_scrollView->WayToGoal()[Axis()]) &&
+    return grid && grid->IsViewPastEnd() && grid->IsViewPastEnd(_scrollView->WayToGoal()[Axis()]) &&
            !_scrollView->RestsWithinBounds(!Axis(), Axis()); // else it springs back to its start
 }
 
@@ -372,7 +371,7 @@ void DlgRecycleScrollView::Settle()
         grid->CloseGaps();
     if (mMayHaveGaps || !MayPullBack())
         return;
-    mMayBePastEnd = mIsShorter = false;
+    mMayBePastEnd = false;
     _scrollView->DisableSpring(); // one that is still on would lead past the end again
     if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()) && RestrictWithinBounds(true, !Axis(), Axis()))
         UpdateViewBackground();

@@ -118,7 +118,6 @@ private:
 
     std::vector<int> mRemoveIndexList; // ascending
     Layout mLayout = Layout::None;
-    bool mIsShorter = false;      // than when the view was last pulled back
     unsigned mBindings = 0;       // counts the times that all objects were bound: a later one ends the one under way
     std::int32_t mBindingNow = 0; // how many callbacks that fill objects are running, one within another
 };

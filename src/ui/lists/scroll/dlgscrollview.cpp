@@ -19,8 +19,6 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (PutOff([this, index] { ScrollToCell(index); }))
         return;
     const engine::Ref<DlgScrollView> keep = this;
-    if (!mLeftOut.empty())
-        ChangeCellCountPerRow(); // a script may have shown some of them again
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (!IsRecycleView() && HasBareEnd())
         PullBack(true); // or have removed what was in view, and a glide would begin in the blank space
@@ -28,7 +26,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;
     index = ItemAt(PlaceOf(index)); // for a hidden cell, the next one
-    if (PlaceOf(index) / CellsPerLine() < std::int64_t{mCellPerRow} - maxLines)
+    if (PlaceOf(index) / CellsPerLine() < std::int64_t{LineCount()} - maxLines)
         return AlignCell(index, false, withAnim);
     DlgCellSetting* const cell = GetCell(HandleIndex(index, withAnim, false));
     if (!cell || !cell->IsVisibleInView() || !StaysInView(CornersOf(*cell)))

@@ -601,6 +601,8 @@ TEST_F(RecycleList, AChatThatSpringsBackToItsEndGoesOnToALongerLine)
     Pull(30, 10), Lift(), Step(2);
     Lua("height = 180 list:UpdateViewOnly() list:ScrollToBottom(true)"), Step(100);
     EXPECT_NEAR(Depth(view->FindCell(19)), 430 - 180, 1);
+    Lua("list:ScrollToTop()"), Pull(-10, 10), Lift(), Lua("list:ScrollToBottom(true)"), Step(5);
+    EXPECT_NEAR(Depth(view->FindCell(19)), 430 - 180, 1) << "without a gap below it on the way";
 }
 
 TEST_F(RecycleList, AChatStaysAtItsLineWhenAnotherOneGoesWhileTheLinesSlideIn)

@@ -618,6 +618,8 @@ TEST_F(ScrollViews, TheCentreViewSelectsAndEnlargesTheCellInItsMiddle)
         "list:SelectCell(32)");
     Step(100);
     EXPECT_NEAR(Scrolled(), 3100, 0.1) << "the callback has selected another one";
+    Lua("list:RemoveCell(3)"), Step(100);
+    EXPECT_NEAR(Scrolled(), 3000, 0.1) << "it has moved up";
     for (const int count : {1, 20}) // after a longer list
     {
         Lua("list:SetCellCount(" + std::to_string(count) + ") list:UpdateView(0)"), Step(100);
@@ -1013,6 +1015,49 @@ TEST_F(ScrollViews, RowsThatAScriptSendsAwayOrMovesItselfComeBackWhenTheirListWa
     }
 }
 
+TEST_F(ScrollViews, ARowThatItsScriptStillMovesWhenAllSlideInComesToItsPlace)
+{
+    const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes})});
+    Lua("fill(3) local row = list:GetCell(1) local p = row.localPosition"
+        " row:StartChangePosition(p, p + vec3(30, 0, 0), true, row, 0.3, 0, true, nil)");
+    Step(10), Lua("list:PlayViewTween(2, true, nil)"), Step(70);
+    EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
+}
+
+TEST_F(ScrollViews, ARowThatIsDestroyedAsItLeavesForThePoolHoldsNothingUp)
+{
+    struct EndOfRow : engine::Component
+    {
+        void Disabled() { engine::DestroyNow(GetNode()->Parent()); }
+    };
+    const Json lights = {{"_selectType", "ActiveObj"}, {"_target", At("List/View/Grid/Cell/Light")}};
+    Show({.view = "DlgScrollView",
+          .grid = "DlgGrid",
+          .fields = {{"UseResPool", true}},
+          .cellParts = {Part("Light", Json::array())},
+          .cellFields = {{"ClickChanges", Json::array({lights})}}});
+    Lua("fill(3)");
+    view->GetCell(2)->GetNode()->Find("Light")->Activate(true);
+    view->GetCell(2)->GetNode()->Find("Light")->Add<EndOfRow>();
+    Lua("list:SetCellCount(1) list:UpdateView()");
+    EXPECT_EQ(view->GetCellCount(), 1);
+    EXPECT_EQ(Complaints(), 0);
+}
+
+TEST_F(ScrollViews, RowsThatStretchWithTheirListAndSlideThroughTheWorldAreBackWhenItIsFilledAnew)
+{
+    const Json comes =
+        Of("TweenPosition", {{"tweenGroup", 2}, {"from", {1, 0, 0}}, {"worldSpace", true}, {"enabled", false}});
+    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes})});
+    for (const int edge : {engine::UIRect::LEFT, engine::UIRect::RIGHT})
+        view->_sourceCellObj->Get<engine::UIRect>()->SetAnchor(
+            engine::UIRect::Edge(edge), {view->_background->GetNode(), edge == engine::UIRect::RIGHT ? 1.0f : 0.0f});
+    Lua("fill(2) list:PlayViewTween(2, true, nil)"), Step(5);
+    Lua("list:UpdateView(-1)"), Step(70);
+    EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
+}
+
 TEST_F(ScrollViews, RowsThatTheirScriptPutsAsideKeepThatWhenTheyAreFilledAnewWhileTheyEnter)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent", .slidesFrom = {300, 0, 0}});
@@ -1337,11 +1382,13 @@ struct FoldingList : ScrollGame
                                                   Of("TweenScaleForFitContent",
                                                      {{"from", {1, 0, 1}}, {"to", {1, 1, 1}}, {"enabled", false}})}));
         content["position"] = {0, -50, 0};
-        Show({.view = "DlgFoldingFitContentScrollView",
-              .grid = "DlgGridFitContent",
-              .cell = "DlgFoldingFitContentScrollCellSetting",
-              .fields = {{"_foldingTime", 0.2}, {"_foldingCellEndPos", {0, -85}}},
-              .cellParts = Json::array({content})});
+        const Kind kind{.view = "DlgFoldingFitContentScrollView",
+                        .grid = "DlgGridFitContent",
+                        .cell = "DlgFoldingFitContentScrollCellSetting",
+                        .fields = {{"_foldingTime", 0.2}, {"_foldingCellEndPos", {0, -85}}},
+                        .cellParts = Json::array({content})};
+        AddDialog("Cached", {{"UseCache", true}}, {Layout(kind)});
+        Show(kind);
         Lua(R"lua(
             function create(cell) cell:SetOnExtendCallback(function(opens) note(cell.Index .. (opens and "opens" or "closes")) end) end
             list:SetOnStartExtendCallback(function(opens) note(opens) end)
@@ -1555,6 +1602,18 @@ TEST_F(FoldingList, AGroupThatOpensWhileTheListIsHiddenIsInViewOnceItShows)
     Lua("list:SelectCell(8)"), Step(6), Lua("list:SelectCell(3)"), Step(10); // the first one's scroll has begun
     Lua("list:Hide() list:Show()"), Step(100);
     EXPECT_NEAR(Depth(view->GetCell(3)), 50, 0.1);
+}
+
+TEST_F(FoldingList, ACachedOneOpensAtItsStartWithClosedGroups)
+{
+    for (int opening = 0; opening < 2; ++opening)
+    {
+        Lua("list = wrapper(open('Cached'), 'List') list:InitView(10, create, note) list:UpdateViewOnly(-1)"), Step(60);
+        view = UI().GetDlgPanel("Cached")->GetStellet()->GetBelow<DlgScrollView>();
+        EXPECT_NEAR(Scrolled(), 0, 0.1) << opening;
+        Lua("assert(list:GetCell(9).IsFolding) list:SelectCell(9)"), Step(2);
+        Lua("ui:CloseDialog('Cached', true)"), Step(2);
+    }
 }
 
 TEST_F(FoldingList, ItsCallbackMayUpdateOrCloseIt)

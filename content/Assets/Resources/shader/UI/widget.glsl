@@ -46,7 +46,7 @@ vec4 Tinted(vec4 texel)
     if (mode == HIGHLIGHT)
         texel.rgb = texel.rgb * 1.25 + 0.1 * texel.a;
     else if (mode == GRAY)
-        texel.rgb = vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114)));
+        texel.rgb = vec3(dot(texel.rgb, vec3(0.299, 0.587, 0.114))) * 0.6; // or what is white would light up
     else if (mode == LOWLIGHT)
         texel.rgb *= 0.5;
     return texel * color;
