@@ -2,6 +2,7 @@
 
 #include "engine/core/file.h"
 #include "engine/services/encoding.h"
+#include "engine/widgets/text/meshtext.h"
 #include "engine/widgets/text/truetypefont.h"
 #include "engine/widgets/text/typewritereffect.h"
 #include "engine/widgets/text/uitextlist.h"
@@ -192,6 +193,32 @@ TEST_F(Labels, FollowTheirFontsTextureInTheSameFrame)
     Step();
     EXPECT_TRUE(isInked());
     EXPECT_THROW(Make<TrueTypeFont>(Make<SharedBytes>("no font")), std::runtime_error);
+}
+
+TEST_F(Labels, HaveAPlainSisterThatShowsItsTextToo)
+{
+    MeshText* const text = Add<MeshText>();
+    text->SetDimensions(70, 45); // two lines
+    text->text("lost");
+    Step();
+    EXPECT_EQ(text->drawCall(), nullptr) << "without a font";
+
+    text->font = font;
+    text->fontSize = 20;
+    text->text("one two [ff0000]three four");
+    Step();
+    EXPECT_EQ(text->geometry.verts.size(), 4 * std::string_view("onetwothreef").size());
+    EXPECT_EQ(text->geometry.verts[1], vec3(-35, 0, 0));
+    EXPECT_EQ(text->geometry.cols.back(), (Color{1, 0, 0, 1}));
+
+    panel->alpha(0.5f);
+    text->SetGray(true);
+    Step();
+    EXPECT_TRUE(UIWidget::IsMarker(text->geometry.cols[0]));
+    EXPECT_EQ(text->geometry.cols[0].a, 0.5f);
+    text->text(std::string(1'000'000, 'x'));
+    Step();
+    EXPECT_LT(text->geometry.verts.size(), 100u);
 }
 
 TEST_F(Labels, ACharacterThatFoundNoRoomGetsSomeLater)

@@ -1,6 +1,6 @@
 #include "ui/controls/widgets/smallwrappers.h"
 
-#include "engine/widgets/controls/meshtext.h"
+#include "engine/widgets/text/meshtext.h"
 #include "engine/widgets/text/uitextlist.h"
 #include "engine/widgets/tween/uiplaytween.h"
 #include "ui/controls/forward.h"
@@ -45,5 +45,5 @@ FORWARD(ZoDlgTextList, mTextList, Clear, ())
 FORWARD(ZoDlgTextList, mTextList, Add, (const std::string& text), text)
 
 FORWARD_VIEW(ZoDlgGlyphane, mGlyphane, engine::MeshText)
-FORWARD_QUERY_AS(ZoDlgGlyphane, mGlyphane, std::optional<std::string>, text, (), text, std::nullopt)
-FORWARD_AS(ZoDlgGlyphane, mGlyphane, text, (const std::string& value), text = value, value)
+FORWARD_QUERY_AS(ZoDlgGlyphane, mGlyphane, std::optional<std::string>, text, (), text(), std::nullopt)
+FORWARD(ZoDlgGlyphane, mGlyphane, text, (const std::string& value), value)

@@ -72,7 +72,7 @@ void LableLocalize::Text(const std::string& text) const
 void LumarinLocalize::Text(const std::string& text) const
 {
     if (lmrLabel)
-        lmrLabel->text = text;
+        lmrLabel->text(text);
 }
 
 bool LabelSetting::ApplySetting(engine::UILabel* label) const

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/node.h"
-#include "engine/widgets/controls/meshtext.h"
+#include "engine/widgets/text/meshtext.h"
 #include "engine/widgets/text/uilabel.h"
 
 /// One fixed text of a layout. Its key is the path of its node from the layout's root: "DlgBag\Top\Title\".
@@ -55,7 +55,7 @@ public:
     engine::Ref<Label> lmrLabel;
 
     engine::Component* GetLabel() const override { return lmrLabel; }
-    std::string Text() const override { return lmrLabel ? lmrLabel->text : ""; }
+    std::string Text() const override { return lmrLabel ? lmrLabel->text() : ""; }
     void Text(const std::string& text) const override;
     bool TakeLabel(const engine::Node& node) override { return bool(lmrLabel = node.Get<Label>()); }
     void Describe(engine::Fields& f);
