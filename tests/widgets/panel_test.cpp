@@ -151,6 +151,15 @@ TEST_F(Panels, FadeInByClipsAlsoWhileGray)
     Step();
     ASSERT_NE(sprite->drawCall(), nullptr);
     EXPECT_EQ(sprite->geometry.cols[0].a, 1);
+
+    sprite->SetGray(true);
+    Raise(sprite, "UISprite", "color.g");
+    Step(0.05);
+    EXPECT_TRUE(UIWidget::IsMarker(sprite->geometry.cols[0])) << "a clip takes it out of its mode";
+    Step(0.05);
+    sprite->SetGray(false);
+    Step();
+    EXPECT_EQ(sprite->geometry.cols[0], WHITE);
 }
 
 TEST_F(Panels, LeaveAloneWhatAClipIsNotAbout)

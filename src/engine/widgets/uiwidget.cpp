@@ -432,10 +432,14 @@ void UIWidget::Describe(Fields& f)
     f("height", mHeight);
     f("pivot", mPivot);
     f("depth", mDepth);
-    const float before = mColor.a;
+    const Color before = mColor;
     f("color", mColor);
-    if (mColor.a != before) // by a clip
+    if (mColor.a != before.a) // by a clip
         AlphaChanged();
+    if (mIsGray || mIsHighlight || mIsLowlight) // a clip may tint it meanwhile
+        for (float Color::*const part : {&Color::r, &Color::g, &Color::b})
+            if (mColor.*part != before.*part)
+                mUnmarkedColor.*part = std::exchange(mColor.*part, before.*part);
     f("intensity", mIntensity);
     f("keepAspectRatio", mKeepAspectRatio);
     f("aspectRatio", mAspectRatio);
