@@ -1,4 +1,5 @@
 #include "animation/controllers.h"
+#include "engine/animation/armature.h"
 #include "engine/animation/clipplayer.h"
 #include "engine/animation/crowdplayer.h"
 #include "engine/core/frame.h"
@@ -91,6 +92,40 @@ TEST_F(PlayingClips, StepsTurnsAndFields)
     EXPECT_EQ(X(), 5);
     EXPECT_TRUE(Near(node->GetTransform().LocalRotation(), IDENTITY));
     EXPECT_EQ(light->color, (Color{1, 0.5f, 1, 1}));
+}
+
+TEST_F(PlayingClips, AFigurePlaysWheneverItIsShownFromItsPartsOwnPlaces)
+{
+    const Ref<Node> hat = Node::New("Hat"), arm = Node::New("Arm");
+    hat->Parent(node), arm->Parent(node);
+    hat->GetTransform().LocalPosition({0, 7, 0});
+    const auto at = [](const Node& part) { return part.GetTransform().LocalPosition(); };
+    player->Add(SlideClip("breathe", "Arm", 0, 4, 1, true), "breathe");
+    player->Add(SlideClip("greet", "Hat", 5, 9), "greet");
+    node->Activate(false);
+    Armature* const figure = node->Add<Armature>();
+    figure->animationName = "breathe";
+    EXPECT_FALSE(figure->Play());
+    node->Activate(true);
+    Frame::Run(0.25);
+    EXPECT_EQ(at(*arm).x, 1);
+
+    EXPECT_TRUE(figure->Play("greet"));
+    Frame::Run(0.25);
+    EXPECT_EQ(std::pair(at(*arm), at(*hat).x), std::pair(vec3(0), 6.0f));
+    const Ref<Node> twin = Clone(node);
+    EXPECT_EQ(at(*twin->Find("Hat")), vec3(0, 7, 0)) << "a copy of one that plays has its pose for good";
+    EXPECT_FALSE(figure->Play("sing"));
+    EXPECT_EQ(figure->Playing(), "greet");
+    for (int frame = 0; frame < 3; ++frame)
+        Frame::Run(0.3);
+    EXPECT_EQ(figure->Playing(), "");
+
+    node->Activate(false), node->Activate(true);
+    EXPECT_EQ(std::pair(figure->Playing(), at(*hat)), std::pair(std::string("breathe"), vec3(0, 7, 0)));
+    Time::Scale(0);
+    Frame::Run(0.25);
+    EXPECT_EQ(at(*arm).x, 0);
 }
 
 TEST(Clips, RefuseKeysThatDontFit)

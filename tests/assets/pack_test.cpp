@@ -290,18 +290,26 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
         {"name": "C", "components": [{"type": "UISprite", "atlas": {"asset": "Assets/Resources/a/atlas.prefab"}}]},
         {"name": "D", "components": [{"type": "UISprite", "spriteName": "sta"}]}]})");
     write("run.anim", "{}");
+    write("wave.anim", R"({"tracks": [{"node": "Arm", "times": [0], "values": [0, 0, 0]},
+        {"node": "Hat", "channel": "Field", "component": "UISprite", "field": "colour.a", "times": [0], "values": [0]}]})");
+    write("figure.prefab", R"({"components": [{"type": "Armature", "animationName": "wvae"},
+        {"type": "ClipPlayer", "clips": [{"clip": {"asset": "Assets/Resources/a/wave.anim"}}]}],
+        "children": [{"name": "Hat", "components": [{"type": "UISprite"}]}]})");
     write("x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&dialog.prefab"},
         "Animations": [{"AnimName": "Assets&Resources&a&run.anim"}],
         "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"},
                                                    {"ActionType": "AnimationQueue", "Animation": "rnu"},
                                                    {"ActionType": "AnimationQueue"}]}]})");
     EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_EQ(console.Count("a/figure.prefab: clips: wave: there is no node \"Arm\""), 1);
+    EXPECT_EQ(console.Count("a/figure.prefab: clips: wave: there is no UISprite with colour.a on \"Hat\""), 1);
+    EXPECT_EQ(console.Count("a/figure.prefab: animationName: there is no clip \"wvae\"; known are wave"), 1);
     EXPECT_EQ(console.Count("a/dialog.prefab: B: spriteName: there is no sprite \"sta\"; known are star"), 1);
     EXPECT_EQ(console.Count("in/Assets/Resources/a/x.mod.json: Actions/0/Elements/1/Animation: there is no animation "
                             "\"rnu\"; known are run"),
               1);
     EXPECT_EQ(console.Count("x.mod.json: Actions/0/mLayer: without one the action never plays"), 1);
-    EXPECT_EQ(console.Lines().size(), 3u);
+    EXPECT_EQ(console.Lines().size(), 6u);
 }
 
 TEST(Packer, BlamesOnlyTheFileThatIsWrong)

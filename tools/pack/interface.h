@@ -22,5 +22,8 @@ std::vector<ContentFile> ConvertFont(ContentFile file);
 /// Warns of the sprites in a layout that their atlas lacks. Those may be placeholders, until a script names others.
 void CheckSprites(const std::string& path, const engine::Node& layout);
 
+/// Warns of parts that a tree's clips move but the tree lacks, and of figures whose own clip is missing.
+void CheckClips(const std::string& path, const engine::Node& tree);
+
 /// A shader. One of the user interface comes with copies under the names and paths of its clip variants.
 std::vector<ContentFile> WithClipVariants(ContentFile shader);

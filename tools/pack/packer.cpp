@@ -285,7 +285,10 @@ void Packer::PackAssets()
 void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 {
     if (const auto* const tree = dynamic_cast<const engine::Node*>(&loaded))
+    {
         CheckSprites(asset.slot->Path(), *tree);
+        CheckClips(asset.slot->Path(), *tree);
+    }
     if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
         ++mFaults; // the loader has said so
     if (asset.settings.empty())

@@ -49,11 +49,13 @@ void Describe(script::Members<ClipPlayer>& c)
 }
 const script::Class<ClipPlayer> clipPlayersForScripts("ClipPlayer", Describe);
 
-void Describe(script::Members<ArmatureAnimation>& c)
+void Describe(script::Members<Armature>& c)
 {
-    c.Field("isPlaying", &ArmatureAnimation::isPlaying);
+    c.Operation("Play", &Armature::Play, script::Default(""));
+    c.Operation("Stop", &Armature::Stop);
+    c.Property("Playing", &Armature::Playing);
 }
-const script::Class<ArmatureAnimation> armaturesForScripts("ArmatureAnimation", Describe);
+const script::Class<Armature> armaturesForScripts("Armature", Describe);
 
 } // namespace
 

@@ -1,35 +1,42 @@
 #pragma once
 
+#include "engine/animation/rig.h"
 #include "engine/core/component.h"
 
 namespace engine
 {
 
-/// The state of an armature's animation, as scripts read it.
-class ArmatureAnimation : public Object
-{
-public:
-    std::string playing; // the name of the animation; empty until it was started
-    bool isPlaying = false;
-};
+class ClipPlayer;
 
-/// A flat figure with bones, in an effect of the user interface. It only says that it plays, and draws nothing.
+/// A flat figure: its parts are widgets below its node, and the ClipPlayer on the same node has the clips that move
+/// them.
 class Armature : public Component
 {
 public:
+    /// The clip that it plays whenever it is shown.
     std::string animationName;
 
-    /// Starts the animation that `animationName` names.
-    void Play();
-    ArmatureAnimation* Animation() const { return mAnimation; }
+    /// Plays a clip from its start, after all parts have gone back to their places; without a name its own clip. False
+    /// for an unknown one, and while the figure is hidden.
+    bool Play(const std::string& clip = "");
+    /// Stops. The parts stay as they are.
+    void Stop();
+    /// The name of the clip that plays; empty when it has ended.
+    std::string Playing() const;
 
-    /// Does nothing, since armatures share no data.
+    /// Does nothing, since figures share no data.
     static void ClearSharedData() {}
 
+    void Enabled();
     void Describe(Fields& f) override;
 
+protected:
+    void Dead() override;
+
 private:
-    Ref<ArmatureAnimation> mAnimation = Make<ArmatureAnimation>();
+    void PutAtRest(const ClipPlayer& player);
+
+    Rig mRig;
 };
 
 } // namespace engine

@@ -132,6 +132,11 @@ bool ClipPlayer::IsPlaying() const
     return mIsPlaying && mEntries[mLast].clip;
 }
 
+std::string ClipPlayer::Playing() const
+{
+    return IsPlaying() ? mEntries[mLast].name : "";
+}
+
 bool ClipPlayer::IsPlaying(std::string_view name) const
 {
     return IsPlaying() && mEntries[mLast].name == name;

@@ -39,6 +39,8 @@ public:
     /// last.
     void Rewind();
     bool IsPlaying() const;
+    /// The name of the clip that plays; empty when none does.
+    std::string Playing() const;
     bool IsPlaying(std::string_view name) const;
 
     // These ask for a clip of this player by its name. An unknown name gives 0, or Once.

@@ -23,6 +23,8 @@ public:
             mPart = std::string_view("xyzwrgba").find(field.back()) % 4;
     }
 
+    bool IsFound() const { return mIsFound; }
+
     void operator()(const char* name, float& value) override { Pass(name, &value, 1); }
     void operator()(const char* name, vec2& value) override { Pass(name, &value.x, 2); }
     void operator()(const char* name, vec3& value) override { Pass(name, &value.x, 3); }
@@ -35,6 +37,7 @@ private:
     {
         if (!name || mName != name || mPart >= count)
             return;
+        mIsFound = true;
         if (IsReading())
             parts[mPart] = mValue;
         else
@@ -44,6 +47,7 @@ private:
     std::string_view mName;
     std::size_t mPart = 0;
     float& mValue;
+    bool mIsFound = false;
 };
 
 const Node* NodeOfTrack(const Node& root, const Track& track)
@@ -61,6 +65,13 @@ TrackTarget::TrackTarget(const Node& root, const Track& track)
         mComponent = &node->GetTransform();
     else if (const Type* type = node ? Type::Find(track.component) : nullptr)
         mComponent = node->Get(*type);
+    if (!mComponent || mChannel != Channel::Field)
+        return;
+    float value = 0;
+    OneFloat field(mField, value, false);
+    mComponent->Describe(field);
+    if (!field.IsFound())
+        mComponent = nullptr;
 }
 
 vec4 TrackTarget::Read() const

@@ -12,7 +12,7 @@ namespace engine
 class TrackTarget
 {
 public:
-    /// Finds the track's node below `root`. When that node or its component is missing, nothing is moved.
+    /// Finds the track's node below `root`. When that, its component or the field is missing, nothing is moved.
     TrackTarget(const Node& root, const Track& track);
 
     Component* Moved() const { return mComponent; }

@@ -1,5 +1,6 @@
 #include "ui/dialog/dialoggame.h"
 
+#include "engine/animation/armature.h"
 #include "engine/core/folders.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/widgets/sprites/uisprite.h"
@@ -446,6 +447,41 @@ TEST_F(DialogObjects, ADialogThatLeavesStillFindsThePartThatItMoved)
         ui:CloseDialog("Shop", false)
         ui:ReleaseAllCachePanel() -- while it plays its hide tween
         assert(found))");
+}
+
+TEST_F(DialogObjects, AFlatFigureMovesAmongTheWidgetsOfItsDialog)
+{
+    files["wave.anim"] = R"({"wrapMode": "Loop", "length": 1, "tracks": [
+        {"node": "Arm", "times": [0, 1], "values": [0, 0, 0,  100, 0, 0]}]})";
+    const Json clip = {{"clip", {{"asset", "Assets/Resources/wave.anim"}}}};
+    const Json arm = Of("UIInvisibleWidget");
+    files["Effect/UI/Prefabs/Figure.prefab"] =
+        Part("Figure",
+             Json::array({Of("ClipPlayer", {{"clips", {clip}}}), Of("Armature", {{"animationName", "wave"}})}),
+             Json::array({Part("Arm", Json::array({arm}))}))
+            .dump();
+    Begin();
+    const Panel panel = Open("DlgBag");
+    const auto clipped = MakeWrapper<ZoDlgStellet>(panel, "Clip"),
+               place = MakeWrapper<ZoDlgStellet>(panel, "Clip/Place");
+    for (const bool isHidden : {false, true})
+    {
+        clipped->Show(!isHidden);
+        const auto effect = Play(*place, "Figure.prefab");
+        ASSERT_TRUE(effect->GetSkelvorAimation()) << isHidden;
+        clipped->Hide(), clipped->Show();
+        Step(10);
+        EXPECT_EQ(effect->GetSkelvorAimation()->Playing(), "wave");
+        auto& part = *effect->GetEffectStellet()->GetStellet()->Find("Arm")->Get<engine::UIWidget>();
+        EXPECT_GT(part.GetTransform().LocalPosition().x, 1);
+        EXPECT_EQ(part.panel()->GetNode(), place->GetStellet());
+        clipped->GetComponent<engine::UIPanel>()->alpha(0.5f);
+        EXPECT_EQ(part.finalAlpha(), 0.5f);
+        EXPECT_FALSE(part.IsGray()) << "it is still as its last user has left it";
+        effect->GetEffectStellet()->SetGray(true);
+        EXPECT_TRUE(part.IsGray());
+        effect->Destory();
+    }
 }
 
 TEST_F(DialogObjects, EffectsEndWithTheUseOfTheirPart)

@@ -64,9 +64,8 @@ void UIEffect::Hang()
     hangNode->SetChildIdentity(instance, mChangeLayer, true);
     hangNode->TryRelease(false); // or the dialog would list one for every effect
     ZoUITools::MakeSureStelletAwake(bind->GetStellet());
-    mArmatureComponent = instance->GetComponentInChildren<engine::Armature>(false, true);
-    if (mArmatureComponent)
-        mArmatureComponent->Play();
+    const bool isHidden = !instance->GetStellet()->IsActive(); // with all its parts
+    mArmatureComponent = instance->GetComponentInChildren<engine::Armature>(isHidden, true);
     mEffectSetting = instance->GetOrAddComponent<UIEffectSetting>();
     if (mEffectSetting)
         mEffectSetting->Init(this, bind->GetTransform());
@@ -123,10 +122,10 @@ void UIEffect::SetVisible(bool isVisible)
         instance->Show(isVisible);
 }
 
-engine::ArmatureAnimation* UIEffect::GetSkelvorAimation() const
+engine::Armature* UIEffect::GetSkelvorAimation() const
 {
     HOOK(this);
-    return mArmatureComponent ? mArmatureComponent->Animation() : nullptr;
+    return mArmatureComponent;
 }
 
 bool UIEffect::AutoDestory() const

@@ -7,7 +7,6 @@ class UIEffectSetting;
 namespace engine
 {
 class Armature;
-class ArmatureAnimation;
 } // namespace engine
 
 /// One effect that was asked for under a dialog object. Its callback gets it whether it could be made or not.
@@ -33,7 +32,8 @@ public:
     ZoDlgStellet* GetEffectStellet() const;
     engine::Ref<ZoDlgStellet> GetEffectHangNode() const;
     void SetVisible(bool isVisible);
-    engine::ArmatureAnimation* GetSkelvorAimation() const;
+    /// The flat figure in the effect, through which its clips are played; null without one.
+    engine::Armature* GetSkelvorAimation() const;
     bool AutoDestory() const;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/widgets/tween/uitweener.h"
+#include "engine/widgets/uiwidget.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/dialog/effects/uieffectmanager.h"
 #include "ui/tools/zouitools.h"
@@ -29,7 +30,9 @@ void UIEffectPool::ReleaseEffectToPool(const std::string& path, engine::Node* no
 {
     HOOK_VOID(this, path, node);
     const engine::Ref<UIResPool> pool = GetResPool(path);
-    if (!pool || !pool->Contains(node) || node->GetBelow<engine::UITweener>(true)) // whose tweens have had their run
+    // Tweens have had their run, and widgets keep the looks that they were given.
+    const bool isUsedUp = node && (node->GetBelow<engine::UITweener>(true) || node->GetBelow<engine::UIWidget>(true));
+    if (!pool || !pool->Contains(node) || isUsedUp)
         return ZoDraxTools::Destroy(node);
     if (std::ranges::any_of(mResInfoDic, [node](const ResInfo& idle) { return idle.obj == node; }))
         return;
