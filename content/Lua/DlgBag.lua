@@ -14,6 +14,7 @@ function DlgBag:OnCreate()
     self.chosen = self:Part(ZoDialog.ZoDlgLabel, "Window/Chosen")
     self.bar = self:Part(ZoDialog.ZoDlgStellet, "Window/List/Bar")
     self:CreatePortrait()
+    self:CreatePouch()
     self:CreateList()
 
     self.tabs = self:Part(ZoDialog.ZoDlgTabView, "Window/Tabs")
@@ -49,9 +50,26 @@ function DlgBag:CreatePortrait()
     self.portrait = Portrait.New(self, "Window/Portrait")
     local frame = self:Part(ZoDialog.ZoDlgStellet, "Window/Portrait/Frame")
     local target = self:Part(ZoDialog.ZoDlgDragDropTargetObj, "Window/Portrait")
-    target:SetDragHoverEnterCallback(function() frame:Show() end)
-    target:SetDragHoverExitCallback(function() frame:Hide() end)
+    target:SetDragHoverEnterCallback(function()
+        frame:Show()
+        self:PlayPouch("cheer")
+    end)
+    target:SetDragHoverExitCallback(function()
+        frame:Hide()
+        self:PlayPouch()
+    end)
     target:SetDragReleaseCallback(function() self:PutOn(self.inHand) end)
+end
+
+-- A flat figure from the folder Effect/UI/Prefabs. It plays its own clip, and others when it is told to.
+function DlgBag:CreatePouch()
+    self:Part(ZoDialog.ZoDlgStellet, "Window/Pouch"):AddSkelvor("Pouch.prefab", function(effect)
+        self.pouch = effect:GetSkelvorAimation()
+    end)
+end
+
+function DlgBag:PlayPouch(clip)
+    if not isnull(self.pouch) then self.pouch:Play(clip) end
 end
 
 -- One who has not loaded yet dresses when it appears.

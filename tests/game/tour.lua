@@ -320,6 +320,9 @@ Stop("bag", function()
     local list, portrait = bag.list, bag.portrait
     assert(#bag.items == 1000 and list:GetCellCount() < 20, "the list does not recycle its cells")
     Await("the hero's portrait", function() return portrait.isThere end)
+    Await("the pouch's breath", function() return bag.pouch and bag.pouch.Playing == "idle" end)
+    local speech = ZoDialog.ZoDlgGlyphane(bag.dialog, "Window/Speech/Text")
+    assert(speech.text:find("hero"), "the pouch has nothing to say")
 
     Tour.KeyDown(string.byte("w"))
     Press(string.byte("1"))

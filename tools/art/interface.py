@@ -103,4 +103,44 @@ badge("face_blinking", AMBER, strokes(13, (-28, 15, -16, 15), (16, 15, 28, 15), 
 badge("face_sorry", RED, strokes(13, (-22, 22, -22, 12), (22, 22, 22, 12),
                                  (-23, -31, -10, -21), (-10, -21, 10, -21), (10, -21, 23, -31)), 128)
 
+def carved(name, width, height, *faces):
+    """Flat faces of a wooden toy, each a shade and its corners in pixels from the centre; later ones lie on top."""
+    shapes = [(shade, polygon(*corners, rounding=0.5)) for shade, corners in faces]
+
+    def pixel(u, v):
+        brightness, alpha = shapes[0][0], 0
+        for shade, distance in shapes:
+            share = clamp(0.5 - distance((u - 0.5) * width, (v - 0.5) * height))
+            brightness = brightness + (shade - brightness) * share if alpha else shade
+            alpha = max(alpha, share)
+        return brightness, brightness, brightness, alpha
+    paint(f"Interface/AtlasSource/Common/{name}.png", width, height, pixel)
+
+
+# The parts of the pouch that lives in the bag; Pouch.prefab gives them their colours.
+carved("pouch_body", 104, 88,
+       (0.8, [(-15, 41), (15, 41), (36, 24), (50, -6), (43, -31), (22, -42), (-22, -42), (-43, -31), (-50, -6), (-36, 24)]),
+       (0.93, [(-15, 41), (-13, 27), (-34, -4), (-50, -6), (-36, 24)]),
+       (0.85, [(-50, -6), (-34, -4), (-20, -31), (-22, -42), (-43, -31)]),
+       (1, [(-13, 27), (13, 27), (34, -4), (20, -31), (-20, -31), (-34, -4)]),
+       (0.95, [(-15, 41), (15, 41), (13, 27), (-13, 27)]),
+       (0.66, [(43, -31), (22, -42), (20, -31), (34, -4), (50, -6)]),
+       (0.72, [(-22, -42), (22, -42), (20, -31), (-20, -31)]))
+carved("pouch_neck", 64, 36,
+       (0.86, [(-12, -16), (-4, -16), (-12, 13), (-30, 7)]),
+       (1, [(-4, -16), (5, -16), (6, 16), (-12, 13)]),
+       (0.9, [(5, -16), (9, -16), (19, 12), (6, 16)]),
+       (0.72, [(9, -16), (12, -16), (30, 7), (19, 12)]))
+carved("pouch_foot", 36, 20,
+       (0.8, [(-16, -8), (16, -8), (14, 4), (4, 8), (-8, 8), (-16, 0)]),
+       (1, [(-16, 0), (-8, 8), (4, 8), (-2, 0)]))
+carved("pouch_arm", 18, 40,
+       (0.8, [(-4, 18), (4, 18), (7, -12), (2, -18), (-5, -16), (-7, -10)]),
+       (1, [(-4, 18), (0, 18), (0, -16), (-5, -16), (-7, -10)]))
+carved("pouch_mouth", 28, 14, (1, [(-12, 5), (12, 5), (6, -5), (-6, -5)]))
+carved("star", 48, 48, *(
+    (shade, [(0, 0), (21 * math.sin(turn), 21 * math.cos(turn)),
+             (9 * math.sin(turn + side), 9 * math.cos(turn + side))])
+    for turn in (math.tau * point / 5 for point in range(5)) for side, shade in ((-math.pi / 5, 1), (math.pi / 5, 0.78))))
+
 paint("Interface/Dependency/Textures/movelight.tga", 64, 4, lambda u, v: white(smooth(0.48, 0, abs(u - 0.5))))
