@@ -1,6 +1,7 @@
 #include "engine/framework.h"
 
 #include "engine/animation/animated.h"
+#include "engine/animation/look.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/loadrequest.h"
 #include "engine/core/application.h"
@@ -54,6 +55,7 @@ void EnterFrameWork()
 
     Frame::Add(Phase::Animation, &Animated::AdvanceAll);
     Frame::Add(Phase::Animation, &Physics::ShowBodies);
+    Frame::Add(Phase::Animation, &LookAnimator::TurnAll);
 
     Frame::Add(Phase::Draw, &Pipeline::DrawFrame);
 

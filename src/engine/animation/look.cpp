@@ -1,9 +1,27 @@
 #include "engine/animation/look.h"
 
 #include "engine/core/fields.h"
+#include "engine/core/finite.h"
+#include "engine/core/time.h"
+#include "engine/physics/rigidbody.h"
+#include "engine/rendering/camera.h"
+#include "engine/rendering/culling.h"
+#include "engine/rendering/renderers/renderer.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace engine
 {
+
+/// A camera through which the player may look at characters.
+struct Viewer
+{
+    const Camera* camera;
+    vec3 position;
+    std::uint32_t layers;
+    Frustum view;
+};
 
 namespace
 {
@@ -11,10 +29,226 @@ namespace
 const auto lookAnimatorClass = Register<LookAnimator>("LookAnimator").Base<Component>();
 const auto lookControllerClass = Register<LookController>("LookController").Base<Component>();
 
+constexpr float TO_SIDE = 75, UP_OR_DOWN = 40; // degrees from where the chest points
+constexpr float FOLLOWS_FURTHER = 3;           // or the head would go to and fro at the limit
+constexpr float EYES_REACH = 25;
+constexpr float HALF_WAY = 1.678347f; // of a motion that starts at rest, as a part of its time
+constexpr float HEAD_PACE = HALF_WAY / 0.15f, EYES_PACE = HALF_WAY / 0.04f;
+constexpr vec3 AROUND_HEAD(0.5f); // metres, so that a head at the picture's edge is still turned
+
+std::vector<LookAnimator*> all;
+
+/// The main camera first.
+std::span<const Viewer> FindViewers()
+{
+    static std::vector<Viewer> viewers;
+    viewers.clear();
+    const auto add = [](const Camera& camera)
+    {
+        const mat4 toCamera = camera.WorldToCamera();
+        if (glm::determinant(glm::mat3(toCamera)) > 0) // or it is a mirror's
+            viewers.push_back({&camera, vec3(glm::inverse(toCamera)[3]), camera.cullingMask,
+                               Frustum(camera.Projection() * toCamera)});
+    };
+    const Camera* const main = Camera::Main();
+    if (main)
+        add(*main);
+    for (const Camera* const camera : Camera::All())
+        if (camera != main)
+            add(*camera);
+    return viewers;
+}
+
+/// The number within these limits. 0 for one that is not finite.
+float Within(float low, float number, float high)
+{
+    return std::isfinite(number) ? std::clamp(number, low, high) : 0;
+}
+
+const Node* FindBelow(const Node& node, std::string_view name)
+{
+    for (const Ref<Node>& child : node.Children())
+        if (const Node* const found = child->Name() == name ? child.Get() : FindBelow(*child, name))
+            return found;
+    return nullptr;
+}
+
 } // namespace
+
+void LookController::Describe(Fields& f)
+{
+    f("eyeCentre", eyeCentre);
+}
+
+// Bones
+
+Transform* LookAnimator::FindBone(const Ref<Transform>& named, std::string_view usualName) const
+{
+    if (named)
+        return named;
+    const Node* const found = FindBelow(*GetNode(), usualName);
+    return found ? &found->GetTransform() : nullptr;
+}
+
+Transform* LookAnimator::FindHead() const
+{
+    return FindBone(mNamedHead, HEAD);
+}
+
+LookAnimator::Bone LookAnimator::BoneOf(Transform* bone) const
+{
+    return {bone, bone ? glm::normalize(glm::inverse(GetTransform().Rotation()) * bone->Rotation()) : IDENTITY};
+}
+
+/// Runs before the first animation, so the bones are still at rest.
+void LookAnimator::Created()
+{
+    Transform* const head = FindHead();
+    if (!head || !head->Parent())
+        return;
+    Transform* neck = FindBone(mNamedNeck, NECK);
+    if (neck && (neck == head || !head->GetNode()->IsBelow(neck->GetNode())))
+        neck = nullptr;
+    mHead = BoneOf(head);
+    mNeck = BoneOf(neck);
+    mChest = BoneOf((neck ? neck : head)->Parent());
+    for (const Ref<Transform>& eye : mNamedEyes)
+        mEyes.push_back(BoneOf(eye));
+    mBody = head->GetNode()->GetAbove<RigidBody>(true);
+}
+
+void LookAnimator::Bone::Turn(const vec3& euler)
+{
+    if (!transform)
+        return;
+    animated = OrIdentity(transform->LocalRotation());
+    transform->LocalRotation(animated * glm::conjugate(rest) * FromEuler(euler) * rest);
+    turned = transform->LocalRotation();
+}
+
+/// Only where no animation has moved it since.
+void LookAnimator::Bone::TakeBack()
+{
+    if (transform && transform->LocalRotation() == turned)
+        transform->LocalRotation(animated);
+}
+
+vec3 LookAnimator::Bone::AnglesTo(const vec3& direction) const
+{
+    const vec3 way = rest * (direction * glm::mat3(transform->LocalToWorld()));
+    return glm::degrees(vec3(-std::atan2(way.y, std::hypot(way.x, way.z)), std::atan2(way.x, way.z), 0));
+}
+
+void LookAnimator::Motion::Follow(const vec3& goal, float pace, float seconds)
+{
+    const float left = std::exp(-pace * seconds);
+    now = goal + (now - goal + (ahead - goal) * (pace * seconds)) * left;
+    ahead = goal + (ahead - goal) * left;
+}
+
+void LookAnimator::Turn(float share)
+{
+    const vec2 ofNeck =
+        mNeck.transform ? vec2(Within(0, neckVerticalWeight, 1), Within(0, neckHorizontalWeight, 1)) : vec2(0);
+    const vec3 turn = mTurn.now * share;
+    mNeck.Turn({vec2(turn) * ofNeck, turn.z * Within(-90, neckTilt, 90)});
+    mHead.Turn({vec2(turn) * (1.0f - ofNeck), turn.z * Within(-90, headTilt, 90)});
+    for (Bone& eye : mEyes)
+        eye.Turn(mGaze.now * share);
+}
+
+void LookAnimator::TakeBack()
+{
+    mNeck.TakeBack();
+    mHead.TakeBack();
+    for (Bone& eye : mEyes)
+        eye.TakeBack();
+}
+
+// Frames
+
+void LookAnimator::TurnAll()
+{
+    if (std::ranges::none_of(all, [](const LookAnimator* look) { return look->weight > 0; }))
+        return;
+    const std::span<const Viewer> viewers = FindViewers();
+    for (LookAnimator* const look : all)
+        look->Advance(viewers, Time::Frame());
+}
+
+void LookAnimator::Advance(std::span<const Viewer> viewers, float seconds)
+{
+    const bool isRagdoll = mBody && !mBody->IsKinematic();
+    if (!mHead.transform || !mChest.transform || isRagdoll)
+        return;
+    const float share = Within(0, weight, 1);
+    if (share == 0)
+    {
+        if (mTurn.ahead != vec3(0))
+            EndLook();
+        return;
+    }
+    if (const Renderer* const skin = mRenderer.Of(*this); skin && !skin->IsSeen())
+        return;
+
+    TakeBack();
+    vec3 goal(0);
+    const Camera* const target = FindTarget(viewers, goal);
+    mIsSwitching |= std::exchange(mTarget, target) != target;
+    mTurn.Follow(goal, HEAD_PACE * Within(0, mIsSwitching ? headSpeedForSwitching : headSpeedForFollowing, 100),
+                 seconds);
+    const vec2 rest = goal - mTurn.now;
+    mIsSwitching &= glm::length(rest) > 1;
+    mGaze.Follow({rest * std::min(EYES_REACH / glm::length(rest), 1.0f), 0}, EYES_PACE, seconds);
+    Turn(share);
+}
+
+/// The camera that shows the head, if that can turn so far, and the angles that turn the head to it.
+const Camera* LookAnimator::FindTarget(std::span<const Viewer> viewers, vec3& goal) const
+{
+    const vec3 head = mHead.transform->Position();
+    const auto shows = [&](const Viewer& viewer) {
+        return (viewer.layers >> GetNode()->Layer() & 1) && viewer.view.Sees({head, AROUND_HEAD});
+    };
+    const auto viewer = std::ranges::find_if(viewers, shows);
+    if (viewer == viewers.end())
+        return nullptr;
+
+    const LookController* const controller = mController.Of(*this);
+    const vec3 way =
+        viewer->position - (controller && controller->eyeCentre ? controller->eyeCentre->Position() : head);
+    const vec3 fromChest = glm::abs(mChest.AnglesTo(way)), fromHead = mHead.AnglesTo(way);
+    const float more = viewer->camera == mTarget ? FOLLOWS_FURTHER : 0;
+    if (!(fromChest.x <= UP_OR_DOWN + more && fromChest.y <= TO_SIDE + more) || !IsFinite(fromHead))
+        return nullptr;
+    goal = {fromHead.x, fromHead.y, 1};
+    return viewer->camera;
+}
+
+void LookAnimator::EndLook()
+{
+    TakeBack();
+    mTurn = mGaze = {};
+    mTarget = nullptr;
+}
+
+void LookAnimator::Enabled()
+{
+    all.push_back(this);
+    TakeBack(); // a ragdoll that got up has put the bones back as it found them
+}
+
+void LookAnimator::Disabled()
+{
+    std::erase(all, this);
+    EndLook();
+}
 
 void LookAnimator::Describe(Fields& f)
 {
+    f("head", mNamedHead);
+    f("neck", mNamedNeck);
+    f("eyes", mNamedEyes);
     f("weight", weight);
     f("headTilt", headTilt);
     f("neckTilt", neckTilt);
@@ -22,11 +256,6 @@ void LookAnimator::Describe(Fields& f)
     f("neckVerticalWeight", neckVerticalWeight);
     f("headSpeedForSwitching", headSpeedForSwitching);
     f("headSpeedForFollowing", headSpeedForFollowing);
-}
-
-void LookController::Describe(Fields& f)
-{
-    f("eyeCentre", eyeCentre);
 }
 
 } // namespace engine

@@ -59,6 +59,16 @@ class Biped(Figure):
         self.point("Bip001 Footsteps", None, (0, 0, 0))
         self.prefab("Skeleton", meshes=[], components={"": [ANIMATOR]})
 
+    def looks(self, eye=None):
+        """Lets the head turn to the player, and ahead of it the eyes if there is a place for the right one."""
+        names = [limb(side, "Eye") for side in SIDES if eye]
+        for side, name in zip(SIDES, names):
+            self.bone(name, HEAD, (eye[0] * side, *eye[1:]))
+        self.settings["prefabs"]["Skeleton"]["components"][""] += [
+            {"type": "LookAnimator", **({"eyes": [{"node": name} for name in names]} if names else {})},
+            {"type": "LookController", "eyeCentre": {"node": "LOOK"}},
+        ]
+
     def clip(self, name, length, pose_at, loops=False):
         super().clip(name, length, lambda share: self.with_legs(pose_at(share)), loops)
 

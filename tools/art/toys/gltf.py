@@ -73,7 +73,8 @@ class Writer:
     def animation(self, name, length, poses):
         root, none = self.figure.bones[0], (0, 0, 0)
         tracks = [(root, "translation", [mirrored(add(self.figure.offset(root), pose.get(MOVE, none))) for pose in poses])]
-        tracks += [(bone, "rotation", [mirrored_rotation(pose.get(bone, none)) for pose in poses]) for bone in self.figure.bones]
+        moved = {bone for _, clip in self.figure.clips.values() for pose in clip for bone in pose}
+        tracks += [(bone, "rotation", [mirrored_rotation(pose.get(bone, none)) for pose in poses]) for bone in self.figure.bones if bone in moved]
         times = self.accessor([(length * i / (len(poses) - 1),) for i in range(len(poses))], bounded=True)
         return {
             "name": name,

@@ -8,6 +8,7 @@ from toys.shapes import ball, block, loft, spike, square
 
 ARM, LEG = 0.27, 0.105  # from the middle
 TRUNK, SKULL = square(0.45), square(0.5)
+EYE, EYEBALL = (0.088, 1.495, 0.193), 0.055  # the middle of the right one, and its radius
 
 
 def limbs(put, sleeve, cuff, hand, legs, boot, boot_top):
@@ -69,9 +70,16 @@ def head(put):
     put(HEAD, "dark leather", *(block(0.022, 0.006, 0.008).turned(x=14, z=14).at(0.018, 1.384, 0.226).on(side) for side in SIDES))
     for side in SIDES:
         put(HEAD, "skin", ball(0.035, 0.055, 0.04, sides=6).at(0.265, 1.46, 0).on(side))
-        put(HEAD, "ink", block(0.028, 0.046, 0.012, 0.55).at(0.092, 1.495, 0.232).on(side))
-        put(HEAD, "white", block(0.009, 0.012, 0.006).at(0.092 * side + 0.009, 1.513, 0.243))
         put(HEAD, "hair shade", block(0.04, 0.009, 0.01).turned(z=4).at(0.092, 1.568, 0.234).on(side))
+
+
+def eyes(put):
+    """The pupils have bones of their own, which turn in the middle of the eyeballs."""
+    x, y, z = EYE
+    for side in SIDES:
+        put(HEAD, "white", ball(0.042, 0.051, 0.014, rings=5).at(x, y, 0.235).on(side))
+        put(limb(side, "Eye"), "ink", ball(0.031, 0.045, 0.012, rings=5).at(x, y, z + EYEBALL).on(side))
+        put(limb(side, "Eye"), "white", block(0.007, 0.009, 0.005).at(x * side + 0.008, y + 0.015, z + EYEBALL + 0.012))
 
 
 def hair(put):
@@ -116,9 +124,11 @@ def stance(down, forward, left, right):
 
 def make():
     hero = Biped("Hero", 0.8, 0.9, 1.26, 1.8, (ARM, 1.16, 0.97, 0.785), (LEG, 0.72, 0.41, 0.11))
+    hero.looks(EYE)
     for name, build in (("Body", coat), ("Armour", armour), ("Head", head), ("Hair", hair)):
         build(hero.mesh(name))
         hero.prefab(name, meshes=[name])
+    eyes(hero.mesh("Head"))
     hero.ragdoll((0.38, 0.3), 0.27, 0.07, 0.085)
 
     hero.clip("stand", 4, stand, loops=True)
