@@ -2,7 +2,9 @@
 #include "ratio.h"
 
 #include "engine/animation/animator.h"
+#include "engine/animation/look.h"
 #include "engine/core/frame.h"
+#include "engine/rendering/camera.h"
 #include "engine/rendering/renderers/skinnedmeshrenderer.h"
 #include "engine/rendering/viewmeshes.h"
 
@@ -11,7 +13,7 @@ using namespace engine;
 namespace
 {
 
-constexpr int CROWD = 200, BONES = 60, KEYS = FlatCrowd::KEYS;
+constexpr int CROWD = 200, BONES = 60, KEYS = FlatCrowd::KEYS, LOOKING = 50;
 
 std::string BonePath(int bone)
 {
@@ -95,6 +97,60 @@ void FlatCrowdFrame(benchmark::State& state)
         crowd.Step();
 }
 
+Node* AddBone(Node& parent, const char* name)
+{
+    const Ref<Node> bone = Make<Node>(name);
+    bone->Parent(&parent);
+    bone->GetTransform().LocalPosition({0, 0.3f, 0});
+    return bone;
+}
+
+/// Passes by in front of the heads, like a player who runs through a crowd.
+vec3 ViewerAt(int frame)
+{
+    return {3 * std::sin(static_cast<float>(frame) * 0.02f), 1.5f, 6};
+}
+
+void LookingHeadsFrame(benchmark::State& state)
+{
+    const Ref<Node> model = Make<Node>("looking");
+    Node* const chest = AddBone(*model, "Chest");
+    Node* const head = AddBone(*AddBone(*chest, LookAnimator::NECK), LookAnimator::HEAD);
+    model->Add<LookAnimator>()->eyes = {&AddBone(*head, "Eye")->GetTransform(), &AddBone(*head, "Eye")->GetTransform()};
+    const Ref<Node> crowd = Node::New("crowd"), camera = Node::New("camera");
+    camera->Add<Camera>();
+    std::vector<Transform*> necks;
+    for (int i = 0; i < LOOKING; ++i)
+    {
+        const Ref<Node> one = Clone(model);
+        one->Parent(crowd);
+        necks.push_back(&one->Find("Chest")->Child(0)->GetTransform());
+    }
+    Frame::Run(FRAME_SECONDS);
+    Frame::Run(FRAME_SECONDS); // the first one of a run takes no time
+    for (int frame = 0; auto _ : state)
+    {
+        camera->GetTransform().Position(ViewerAt(++frame));
+        camera->GetTransform().LookAt({0, 1.5f, 0});
+        for (Transform* const neck : necks) // as the animation does
+        {
+            neck->LocalRotation(IDENTITY);
+            neck->GetNode()->Child(0)->GetTransform().LocalRotation(IDENTITY);
+        }
+        LookAnimator::TurnAll();
+    }
+    DestroyNow(crowd);
+    DestroyNow(camera);
+}
+
+void FlatHeadsFrame(benchmark::State& state)
+{
+    FlatHeads heads(LOOKING);
+    for (int frame = 0; auto _ : state)
+        heads.Step(ViewerAt(++frame));
+}
+
 const Ratio crowdFrame("a crowd's frame", "one flat loop over arrays", CrowdFrame, FlatCrowdFrame);
+const Ratio lookingHeads("looking heads' frame", "one flat loop over arrays", LookingHeadsFrame, FlatHeadsFrame);
 
 } // namespace

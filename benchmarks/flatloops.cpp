@@ -5,6 +5,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 using namespace engine;
 
 int ParentBone(int bone)
@@ -55,6 +57,39 @@ void FlatCrowd::Step()
         }
     }
     benchmark::DoNotOptimize(mResults.data());
+    benchmark::ClobberMemory();
+}
+
+void FlatHeads::Motion::Follow(const vec2& goal, float pace)
+{
+    const float left = std::exp(-pace * FRAME_SECONDS);
+    now = goal + (now - goal + (ahead - goal) * (pace * FRAME_SECONDS)) * left;
+    ahead = goal + (ahead - goal) * left;
+}
+
+void FlatHeads::Step(const vec3& viewer)
+{
+    const auto anglesTo = [](const mat4& bone, const vec3& way)
+    {
+        const vec3 seen = way * glm::mat3(bone);
+        return glm::degrees(vec2(-std::atan2(seen.y, std::hypot(seen.x, seen.z)), std::atan2(seen.x, seen.z)));
+    };
+    for (Head& one : mHeads)
+    {
+        const mat4 neck = Product(one.chest, Matrix({0, 0.2f, 0}, one.neck, vec3(1)));
+        const mat4 head = Product(neck, Matrix({0, 0.1f, 0}, one.head, vec3(1)));
+        const vec3 way = viewer - vec3(head[3]);
+        const vec2 fromChest = glm::abs(anglesTo(one.chest, way));
+        const vec2 goal = fromChest.x < 40 && fromChest.y < 75 ? anglesTo(head, way) : vec2(0);
+        one.turn.Follow(goal, 11);
+        one.gaze.Follow(glm::clamp(goal - one.turn.now, -25.0f, 25.0f), 42);
+        const quat half = FromEuler({one.turn.now * 0.5f, 0}), gaze = FromEuler({one.gaze.now, 0});
+        one.turned[0] = one.neck * half;
+        one.turned[1] = one.head * half;
+        one.turned[2] = one.eyes[0] * gaze;
+        one.turned[3] = one.eyes[1] * gaze;
+    }
+    benchmark::DoNotOptimize(mHeads.data());
     benchmark::ClobberMemory();
 }
 

@@ -33,6 +33,30 @@ private:
     std::vector<engine::mat4> mPlaces, mBindPoses, mWorld, mResults;
 };
 
+/// Heads that turn to a viewer, each on a neck and with two eyes, which go ahead of them.
+class FlatHeads
+{
+public:
+    explicit FlatHeads(int count) : mHeads(count) {}
+    void Step(const engine::vec3& viewer);
+
+private:
+    struct Motion
+    {
+        engine::vec2 now{0}, ahead{0};
+
+        void Follow(const engine::vec2& goal, float pace);
+    };
+    struct Head
+    {
+        engine::mat4 chest{1};
+        engine::quat neck = engine::IDENTITY, head = engine::IDENTITY, eyes[2]{engine::IDENTITY, engine::IDENTITY};
+        engine::quat turned[4];
+        Motion turn, gaze;
+    };
+    std::vector<Head> mHeads;
+};
+
 /// Particles that fall, fade and begin anew, and the corners of their squares.
 class FlatParticles
 {

@@ -274,6 +274,22 @@ TEST(Packer, TakesTextsThatOnlyLookLikePathsAndIndentedComments)
     EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
 }
 
+TEST(Packer, WarnsOfALookWithoutAHead)
+{
+    Console::Recording console;
+    const Content content;
+    const auto write = [&](const std::string& name, const std::string& figure)
+    { content.Write("in/Assets/Resources/a/" + name, figure); };
+    content.Write("in/bundles.json", RULES);
+    write("Named.prefab", R"({"components": [{"type": "LookAnimator", "head": {"node": "Skull"}}],
+                              "children": [{"name": "Skull"}]})");
+    write("Usual.prefab", R"({"components": [{"type": "LookAnimator"}], "children": [{"name": "Bip001 Head"}]})");
+    write("Wolf.prefab", R"({"components": [{"type": "LookAnimator"}], "children": [{"name": "Skull"}]})");
+    EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_EQ(console.Count("a/Wolf.prefab: LookAnimator: head: there is no bone \"Bip001 Head\"; known are Skull"), 1);
+    EXPECT_EQ(console.Lines().size(), 1u);
+}
+
 TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
 {
     Console::Recording console;

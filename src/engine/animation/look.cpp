@@ -3,7 +3,6 @@
 #include "engine/core/fields.h"
 #include "engine/core/finite.h"
 #include "engine/core/time.h"
-#include "engine/physics/rigidbody.h"
 #include "engine/rendering/camera.h"
 #include "engine/rendering/culling.h"
 #include "engine/rendering/renderers/renderer.h"
@@ -92,7 +91,7 @@ Transform* LookAnimator::FindBone(const Ref<Transform>& named, std::string_view 
 
 Transform* LookAnimator::FindHead() const
 {
-    return FindBone(mNamedHead, HEAD);
+    return FindBone(head, HEAD);
 }
 
 LookAnimator::Bone LookAnimator::BoneOf(Transform* bone) const
@@ -103,18 +102,17 @@ LookAnimator::Bone LookAnimator::BoneOf(Transform* bone) const
 /// Runs before the first animation, so the bones are still at rest.
 void LookAnimator::Created()
 {
-    Transform* const head = FindHead();
-    if (!head || !head->Parent())
+    Transform *const top = FindHead(), *below = FindBone(neck, NECK);
+    if (!top || !top->Parent())
         return;
-    Transform* neck = FindBone(mNamedNeck, NECK);
-    if (neck && (neck == head || !head->GetNode()->IsBelow(neck->GetNode())))
-        neck = nullptr;
-    mHead = BoneOf(head);
-    mNeck = BoneOf(neck);
-    mChest = BoneOf((neck ? neck : head)->Parent());
-    for (const Ref<Transform>& eye : mNamedEyes)
+    if (below && (below == top || !top->GetNode()->IsBelow(below->GetNode())))
+        below = nullptr;
+    mHead = BoneOf(top);
+    mNeck = BoneOf(below);
+    mChest = BoneOf((below ? below : top)->Parent());
+    for (const Ref<Transform>& eye : eyes)
         mEyes.push_back(BoneOf(eye));
-    mBody = head->GetNode()->GetAbove<RigidBody>(true);
+    mBody = top->GetNode()->GetAbove<RigidBody>(true);
 }
 
 void LookAnimator::Bone::Turn(const vec3& euler)
@@ -169,9 +167,8 @@ void LookAnimator::TakeBack()
 
 void LookAnimator::TurnAll()
 {
-    if (std::ranges::none_of(all, [](const LookAnimator* look) { return look->weight > 0; }))
-        return;
-    const std::span<const Viewer> viewers = FindViewers();
+    const bool isAnyOn = std::ranges::any_of(all, [](const LookAnimator* look) { return look->weight > 0; });
+    const std::span<const Viewer> viewers = isAnyOn ? FindViewers() : std::span<const Viewer>();
     for (LookAnimator* const look : all)
         look->Advance(viewers, Time::Frame());
 }
@@ -206,9 +203,9 @@ void LookAnimator::Advance(std::span<const Viewer> viewers, float seconds)
 /// The camera that shows the head, if that can turn so far, and the angles that turn the head to it.
 const Camera* LookAnimator::FindTarget(std::span<const Viewer> viewers, vec3& goal) const
 {
-    const vec3 head = mHead.transform->Position();
+    const vec3 place = mHead.transform->Position();
     const auto shows = [&](const Viewer& viewer) {
-        return (viewer.layers >> GetNode()->Layer() & 1) && viewer.view.Sees({head, AROUND_HEAD});
+        return (viewer.layers >> GetNode()->Layer() & 1) && viewer.view.Sees({place, AROUND_HEAD});
     };
     const auto viewer = std::ranges::find_if(viewers, shows);
     if (viewer == viewers.end())
@@ -216,7 +213,7 @@ const Camera* LookAnimator::FindTarget(std::span<const Viewer> viewers, vec3& go
 
     const LookController* const controller = mController.Of(*this);
     const vec3 way =
-        viewer->position - (controller && controller->eyeCentre ? controller->eyeCentre->Position() : head);
+        viewer->position - (controller && controller->eyeCentre ? controller->eyeCentre->Position() : place);
     const vec3 fromChest = glm::abs(mChest.AnglesTo(way)), fromHead = mHead.AnglesTo(way);
     const float more = viewer->camera == mTarget ? FOLLOWS_FURTHER : 0;
     if (!(fromChest.x <= UP_OR_DOWN + more && fromChest.y <= TO_SIDE + more) || !IsFinite(fromHead))
@@ -246,9 +243,9 @@ void LookAnimator::Disabled()
 
 void LookAnimator::Describe(Fields& f)
 {
-    f("head", mNamedHead);
-    f("neck", mNamedNeck);
-    f("eyes", mNamedEyes);
+    f("head", head);
+    f("neck", neck);
+    f("eyes", eyes);
     f("weight", weight);
     f("headTilt", headTilt);
     f("neckTilt", neckTilt);

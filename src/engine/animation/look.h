@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/sibling.h"
+#include "engine/physics/rigidbody.h"
 
 #include <span>
 
@@ -9,7 +10,6 @@ namespace engine
 
 class Camera;
 class Renderer;
-class RigidBody;
 struct Viewer;
 
 /// Names the place between the eyes, where the look starts. Without one it starts at the head's bone.
@@ -26,8 +26,12 @@ public:
 class LookAnimator : public Component
 {
 public:
-    /// What the bones are called unless content names others.
+    /// What the bones are called that content does not name.
     static constexpr char HEAD[] = "Bip001 Head", NECK[] = "Bip001 Neck";
+
+    // They count as they are when the component awakes. Neck and eyes may be missing.
+    Ref<Transform> head, neck;
+    std::vector<Ref<Transform>> eyes;
 
     float weight = 1;                                             // the share of all that is turned
     float headTilt = 0, neckTilt = 0;                             // degrees to the left shoulder
@@ -77,9 +81,6 @@ private:
     void Turn(float share);
     void TakeBack();
     void EndLook();
-
-    Ref<Transform> mNamedHead, mNamedNeck;
-    std::vector<Ref<Transform>> mNamedEyes;
 
     Bone mChest, mNeck, mHead;
     std::vector<Bone> mEyes;
