@@ -376,7 +376,11 @@ Stop("bag", function()
                 and ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]:GetColor("_tintColor1").g < 0.3
         end)
     end
-    Turn(portrait, -30)
+    Turn(portrait, -90)
+    local head, eye = portrait.actor:GetModelTransform(BONE_DEFINE_ID.HEAD), ZoDialog.ZoUITools.Get3DTextureCamera().Transform
+    Await("the hero's look at the player", function()
+        return head.Forward:Dot((eye.Position - head.Position):Normalised()) > 0.995
+    end)
 end)
 TapOn(Shown("DlgBag").dialog.CloseButton)
 Await("the bag's end", function() return not Dialog.Find("DlgBag") end)

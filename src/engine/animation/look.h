@@ -12,7 +12,8 @@ class Camera;
 class Renderer;
 struct Viewer;
 
-/// Names the place between the eyes, where the look starts. Without one it starts at the head's bone.
+/// Names the place between the eyes, where the look starts. It should be above the head's bone, where no turn moves it.
+/// Without one the look starts at that bone.
 class LookController : public Component
 {
 public:

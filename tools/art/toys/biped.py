@@ -59,14 +59,16 @@ class Biped(Figure):
         self.point("Bip001 Footsteps", None, (0, 0, 0))
         self.prefab("Skeleton", meshes=[], components={"": [ANIMATOR]})
 
-    def looks(self, eye=None):
-        """Lets the head turn to the player, and ahead of it the eyes if there is a place for the right one."""
-        names = [limb(side, "Eye") for side in SIDES if eye]
-        for side, name in zip(SIDES, names):
+    def looks(self, height, eye=None):
+        """Lets the head turn to the player, from the height of its eyes. Those go first if they have bones of their own;
+        `eye` is where the right one has it."""
+        eyes = [limb(side, "Eye") for side in SIDES] if eye else []
+        for side, name in zip(SIDES, eyes):
             self.bone(name, HEAD, (eye[0] * side, *eye[1:]))
+        self.point("EYES", HEAD, (0, height, 0))
         self.settings["prefabs"]["Skeleton"]["components"][""] += [
-            {"type": "LookAnimator", **({"eyes": [{"node": name} for name in names]} if names else {})},
-            {"type": "LookController", "eyeCentre": {"node": "LOOK"}},
+            {"type": "LookAnimator", "eyes": [{"node": name} for name in eyes], "headSpeedForSwitching": 0.6},
+            {"type": "LookController", "eyeCentre": {"node": "EYES"}},
         ]
 
     def clip(self, name, length, pose_at, loops=False):

@@ -124,7 +124,7 @@ def stance(down, forward, left, right):
 
 def make():
     hero = Biped("Hero", 0.8, 0.9, 1.26, 1.8, (ARM, 1.16, 0.97, 0.785), (LEG, 0.72, 0.41, 0.11))
-    hero.looks(EYE)
+    hero.looks(EYE[1], EYE)
     for name, build in (("Body", coat), ("Armour", armour), ("Head", head), ("Hair", hair)):
         build(hero.mesh(name))
         hero.prefab(name, meshes=[name])

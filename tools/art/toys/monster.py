@@ -65,6 +65,7 @@ def make():
     for build in (trunk, head, limbs):
         build(monster.mesh("Skin"))
     monster.prefab("Skin", meshes=["Skin"])
+    monster.looks(1.445)
     monster.ragdoll((0.62, 0.56), 0.27, 0.11, 0.11)
 
     ready = stand(0)
