@@ -8,6 +8,9 @@
 #include "engine/core/time.h"
 #include "engine/physics/rigidbody.h"
 #include "engine/rendering/camera.h"
+#include "engine/rendering/device.h"
+#include "engine/rendering/renderers/renderer.h"
+#include "rendering/keepingdevice.h"
 
 #include <gtest/gtest.h>
 
@@ -152,6 +155,13 @@ TEST_F(Looking, LooksIntoTheCameraThatShowsIt)
         Run(3);
         EXPECT_NEAR(YawOf(figure.headNose), goal, 0.1f) << what;
     }
+
+    camera->cullingMask = 1;
+    other->TakeBackWorldToCamera();
+    other->isOrthographic = true; // its lines of sight are parallel
+    other->GetTransform().Position(other->GetTransform().Position() + other->GetTransform().Right() * 2.0f);
+    Run(3);
+    EXPECT_NEAR(YawOf(figure.headNose), -30, 0.1f);
 }
 
 TEST_F(Looking, AddsToTheAnimationAndLeavesNothingBehind)
@@ -176,6 +186,18 @@ TEST_F(Looking, AddsToTheAnimationAndLeavesNothingBehind)
     figure.look.weight = 0;
     Run(1.0 / 60);
     EXPECT_EQ(head.LocalRotation(), rest);
+}
+
+TEST_F(Looking, NothingTurnsWhatNobodySees)
+{
+    const Figure figure;
+    const quat rest = figure.head.GetTransform().LocalRotation();
+    Place(*camera, figure, 40);
+    KeepingDevice::Start();
+    figure.node->Add<MeshRenderer>()->Enable(false); // as the client hides a body
+    Run(1);
+    EXPECT_EQ(figure.head.GetTransform().LocalRotation(), rest);
+    Device::Current(nullptr);
 }
 
 TEST_F(Looking, LeavesARagdollAlone)

@@ -34,8 +34,9 @@ constexpr float EYES_REACH = 25;
 constexpr float HALF_WAY = 1.678347f; // of a motion that starts at rest, as a part of its time
 constexpr float HEAD_PACE = HALF_WAY / 0.15f, EYES_PACE = HALF_WAY / 0.04f;
 constexpr vec3 AROUND_HEAD(0.5f); // metres, so that a head at the picture's edge is still turned
+constexpr float FAR_BACK = 10000; // metres: all lines of sight into an orthographic camera are parallel
 
-std::vector<LookAnimator*> all;
+std::vector<LookAnimator*> lookers;
 
 /// The main camera first.
 std::span<const Viewer> FindViewers()
@@ -44,9 +45,10 @@ std::span<const Viewer> FindViewers()
     viewers.clear();
     const auto add = [](const Camera& camera)
     {
-        const mat4 toCamera = camera.WorldToCamera();
+        const mat4 toCamera = camera.WorldToCamera(), place = glm::inverse(toCamera);
+        const float back = camera.isOrthographic ? FAR_BACK : 0;
         if (glm::determinant(glm::mat3(toCamera)) > 0) // or it is a mirror's
-            viewers.push_back({&camera, vec3(glm::inverse(toCamera)[3]), camera.cullingMask,
+            viewers.push_back({&camera, vec3(place[3] - place[2] * back), camera.cullingMask,
                                Frustum(camera.Projection() * toCamera)});
     };
     const Camera* const main = Camera::Main();
@@ -59,15 +61,15 @@ std::span<const Viewer> FindViewers()
 }
 
 /// The number within these limits. 0 for one that is not finite.
-float Within(float low, float number, float high)
+float Bounded(float low, float number, float high)
 {
     return std::isfinite(number) ? std::clamp(number, low, high) : 0;
 }
 
-const Node* FindBelow(const Node& node, std::string_view name)
+const Node* FindBoneBelow(const Node& node, std::string_view name)
 {
     for (const Ref<Node>& child : node.Children())
-        if (const Node* const found = child->Name() == name ? child.Get() : FindBelow(*child, name))
+        if (const Node* const found = child->Name() == name ? child.Get() : FindBoneBelow(*child, name))
             return found;
     return nullptr;
 }
@@ -85,7 +87,7 @@ Transform* LookAnimator::FindBone(const Ref<Transform>& named, std::string_view 
 {
     if (named)
         return named;
-    const Node* const found = FindBelow(*GetNode(), usualName);
+    const Node* const found = FindBoneBelow(*GetNode(), usualName);
     return found ? &found->GetTransform() : nullptr;
 }
 
@@ -147,10 +149,10 @@ void LookAnimator::Motion::Follow(const vec3& goal, float pace, float seconds)
 void LookAnimator::Turn(float share)
 {
     const vec2 ofNeck =
-        mNeck.transform ? vec2(Within(0, neckVerticalWeight, 1), Within(0, neckHorizontalWeight, 1)) : vec2(0);
+        mNeck.transform ? vec2(Bounded(0, neckVerticalWeight, 1), Bounded(0, neckHorizontalWeight, 1)) : vec2(0);
     const vec3 turn = mTurn.now * share;
-    mNeck.Turn({vec2(turn) * ofNeck, turn.z * Within(-90, neckTilt, 90)});
-    mHead.Turn({vec2(turn) * (1.0f - ofNeck), turn.z * Within(-90, headTilt, 90)});
+    mNeck.Turn({vec2(turn) * ofNeck, turn.z * Bounded(-90, neckTilt, 90)});
+    mHead.Turn({vec2(turn) * (1.0f - ofNeck), turn.z * Bounded(-90, headTilt, 90)});
     for (Bone& eye : mEyes)
         eye.Turn(mGaze.now * share);
 }
@@ -167,9 +169,9 @@ void LookAnimator::TakeBack()
 
 void LookAnimator::TurnAll()
 {
-    const bool isAnyOn = std::ranges::any_of(all, [](const LookAnimator* look) { return look->weight > 0; });
+    const bool isAnyOn = std::ranges::any_of(lookers, [](const LookAnimator* look) { return look->weight > 0; });
     const std::span<const Viewer> viewers = isAnyOn ? FindViewers() : std::span<const Viewer>();
-    for (LookAnimator* const look : all)
+    for (LookAnimator* const look : lookers)
         look->Advance(viewers, Time::Frame());
 }
 
@@ -178,7 +180,7 @@ void LookAnimator::Advance(std::span<const Viewer> viewers, float seconds)
     const bool isRagdoll = mBody && !mBody->IsKinematic();
     if (!mHead.transform || !mChest.transform || isRagdoll)
         return;
-    const float share = Within(0, weight, 1);
+    const float share = Bounded(0, weight, 1);
     if (share == 0)
     {
         if (mTurn.ahead != vec3(0))
@@ -192,7 +194,7 @@ void LookAnimator::Advance(std::span<const Viewer> viewers, float seconds)
     vec3 goal(0);
     const Camera* const target = FindTarget(viewers, goal);
     mIsSwitching |= std::exchange(mTarget, target) != target;
-    mTurn.Follow(goal, HEAD_PACE * Within(0, mIsSwitching ? headSpeedForSwitching : headSpeedForFollowing, 100),
+    mTurn.Follow(goal, HEAD_PACE * Bounded(0, mIsSwitching ? headSpeedForSwitching : headSpeedForFollowing, 100),
                  seconds);
     const vec2 rest = goal - mTurn.now;
     mIsSwitching &= glm::length(rest) > 1;
@@ -231,13 +233,13 @@ void LookAnimator::EndLook()
 
 void LookAnimator::Enabled()
 {
-    all.push_back(this);
+    lookers.push_back(this);
     TakeBack(); // a ragdoll that got up has put the bones back as it found them
 }
 
 void LookAnimator::Disabled()
 {
-    std::erase(all, this);
+    std::erase(lookers, this);
     EndLook();
 }
 
