@@ -14,9 +14,9 @@
 #include "foundation/config/commonutility.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
-#include "tools/pack/figures.h"
 #include "tools/pack/interface.h"
 #include "tools/pack/keptfiles.h"
+#include "tools/pack/looks.h"
 #include "tools/pack/scriptpaths.h"
 #include "update/versions/zoversionbase.h"
 
@@ -289,7 +289,7 @@ void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
     {
         CheckSprites(asset.slot->Path(), *tree);
         CheckClips(asset.slot->Path(), *tree);
-        CheckFigure(asset.slot->Path(), *tree);
+        CheckLooks(asset.slot->Path(), *tree);
     }
     if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
         ++mFaults; // the loader has said so

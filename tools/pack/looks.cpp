@@ -1,12 +1,12 @@
-#include "tools/pack/figures.h"
+#include "tools/pack/looks.h"
 
 #include "engine/animation/look.h"
 #include "engine/assets/nosuch.h"
 #include "engine/core/console.h"
 
-void CheckFigure(const std::string& path, const engine::Node& figure)
+void CheckLooks(const std::string& path, const engine::Node& tree)
 {
-    for (const auto* const look : figure.GetAllBelow<engine::LookAnimator>(true))
+    for (const auto* const look : tree.GetAllBelow<engine::LookAnimator>(true))
     {
         if (look->FindHead())
             continue;
