@@ -1,25 +1,27 @@
 #!/usr/bin/env python3
 """A small game server for the sample game and the tests, on this machine only.
 
-    tools/gameserver.py --account NAME:PASSWORD [--port N] [--after-login COMMAND]
+    tools/gameserver.py --account NAME:PASSWORD [--port N] [--ghosts N] [--after-login COMMAND]
     tools/gameserver.py --self-test
 
 It prints "port N", then a line for each thing that happens ("received TYPE LENGTH HEX" with the first 64 bytes), and
 ends with the program that started it.
 
-A protocol is a type (compact number), a length (compact number) and that many bytes. These have a meaning here; every
-other type is sent back as it came:
+An account named * stands for all others. With --ghosts, so many made-up players run about in each map.
+
+A protocol is a type (compact number), a length (compact number) and that many bytes. These have a meaning here. Those of
+the game itself stand in world.py, and every other type is sent back as it came:
 
     1  Challenge    to the client    octets: 16 random bytes, as soon as it connects
     2  Response     to the server    octets: the account's name, octets: the login digest
     3  KeyExchange  both ways        octets: 16 random bytes; the client's answer is enciphered already
-    4  Online       to the client    octets: the account's name
-    5  Refused      to the client    int32: 1 = unknown account or wrong password; the connection closes
-   60  Chat         both ways        UTF-16 texts: who speaks, the line; sent back like any other
+    4  Online       to the client    octets: the account's name; his number, and the map and the place where he was
+    5  Refused      to the client    int32: 1 = unknown account or wrong password, 2 = he has logged in once more; the
+                                     connection closes
    97  KeepAlive    to the server    no answer
   116  PingCounter  both ways        float: sent back
 
-After the client's KeyExchange all that goes to it is compressed and enciphered.
+After the client's KeyExchange all that goes to it is compressed and enciphered. Who says nothing for a minute has gone.
 
 Commands are read from the input, a line each, and act on the newest connection; "done" follows each. --after-login runs
 one after each login; it may be given several times.
@@ -28,16 +30,19 @@ one after each login; it may be given several times.
     raw HEX           bytes as they are, neither framed nor enciphered
     garbage N         N random bytes as they are
     fragment N        from now on at most N bytes at a time; 0 = all at once
+    bunch N           from now on all at once every N milliseconds, as over a bad link; 0 = without delay
     silent            from now on nothing at all
     talk              no longer silent
     cut               half a protocol, then the end
     close             the end
+    forget            nobody has been anywhere
 """
 
 import argparse
 import hashlib
 import hmac
 import os
+import queue
 import random
 import socket
 import struct
@@ -45,75 +50,12 @@ import threading
 import time
 
 from companion import end_with_parent, obey, say
+from octets import Incomplete, Reader, compact, compact_signed, frame, octets
+from world import TICK, World
 
 CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5
 KEEP_ALIVE, PING_COUNTER = 97, 116
-LARGEST_PROTOCOL = 16 << 20
-
-
-class Incomplete(Exception):
-    pass
-
-
-def compact(number):
-    """A type: 1, 2, 4 or 5 bytes."""
-    if number < 0x40:
-        return struct.pack(">B", number)
-    if number < 0x4000:
-        return struct.pack(">H", number | 0x8000)
-    if number < 0x20000000:
-        return struct.pack(">I", number | 0xC0000000)
-    return b"\xe0" + struct.pack(">I", number)
-
-
-def compact_signed(number):
-    """A length, and any signed number: the sign has a bit of its own, so the steps come one bit earlier."""
-    size, negative = abs(number), number < 0
-    if size < 0x40:
-        return struct.pack(">B", size | (0x40 if negative else 0))
-    if size < 0x2000:
-        return struct.pack(">H", size | (0xA000 if negative else 0x8000))
-    if size < 0x10000000:
-        return struct.pack(">I", size | (0xD0000000 if negative else 0xC0000000))
-    return (b"\xf0" if negative else b"\xe0") + struct.pack(">I", size)
-
-
-def octets(data):
-    return compact_signed(len(data)) + data
-
-
-def frame(kind, payload):
-    return compact(kind) + octets(payload)
-
-
-class Reader:
-    def __init__(self, data):
-        self.data = data
-        self.position = 0
-
-    def take(self, count):
-        end = self.position + count
-        if end > len(self.data):
-            raise Incomplete
-        part = bytes(self.data[self.position:end])
-        self.position = end
-        return part
-
-    def compact(self):
-        first = self.take(1)[0]
-        if first < 0x80:
-            return first
-        if first < 0xC0:
-            return struct.unpack(">H", bytes([first & 0x7F]) + self.take(1))[0]
-        if first < 0xE0:
-            return struct.unpack(">I", bytes([first & 0x3F]) + self.take(3))[0]
-        return struct.unpack(">I", self.take(4))[0]
-
-    def octets(self):
-        length = self.compact()
-        if length > LARGEST_PROTOCOL:
-            raise ValueError("a protocol of %d bytes" % length)
-        return self.take(length)
+PATIENCE = 60  # seconds
 
 
 class Cipher:
@@ -207,20 +149,23 @@ def session_key(digest, nonce):
 
 
 class Connection:
-    def __init__(self, link, accounts, after_login):
+    def __init__(self, link, server):
         self.link = link
-        self.accounts = accounts
-        self.after_login = after_login
+        self.server = server
         self.lock = threading.RLock()
-        self.fragment = 0
+        self.outbox = queue.SimpleQueue()  # who reads slowly must not hold up the others
+        self.fragment = self.bunch = 0
         self.silent = False
         self.decipher = self.encipher = lambda data: data
         self.compress = lambda data: data
         self.name = self.digest = b""
         self.challenge = os.urandom(16)
+        self.player = None
 
     def serve(self):
         say("connected")
+        writer = threading.Thread(target=self.write_all, daemon=True)
+        writer.start()
         received = bytearray()
         try:
             self.send(CHALLENGE, octets(self.challenge))
@@ -229,7 +174,10 @@ class Connection:
                 self.handle_all(received)
         except (OSError, ValueError, Incomplete) as error:
             say("error", error or "a protocol shorter than its fields")
+        if self.player:
+            self.server.world.log_out(self.player)
         self.close()
+        writer.join()
         self.link.close()
         say("closed")
 
@@ -251,18 +199,19 @@ class Connection:
                 self.encipher = Cipher(session_key(self.digest, Reader(payload).octets()))
                 self.compress = Compressor()
             say("keys")
-            self.send(ONLINE, octets(self.name))
-            for command in self.after_login:
+            self.player, welcome = self.server.world.log_in(self.name.decode("latin-1"), self.send, self.replace)
+            self.send(ONLINE, octets(self.name) + welcome)
+            for command in self.server.after_login:
                 self.do(command)
         elif kind == KEEP_ALIVE:
             say("keepalive")
-        else:
+        elif not self.player or not self.server.world.hear(self.player, kind, payload):
             say("received", kind, len(payload), payload[:64].hex())
             self.send(kind, payload)
 
     def log_in(self, reader):
         self.name, response = reader.octets(), reader.octets()
-        password = self.accounts.get(self.name)
+        password = self.server.accounts.get(self.name, self.server.accounts.get(b"*"))
         if password is not None:
             self.digest = login_digest(self.name, password, self.challenge)
         if password is None or not hmac.compare_digest(self.digest, response):
@@ -281,17 +230,32 @@ class Connection:
                 self.write(self.encipher(self.compress(frame(kind, payload))))
 
     def write(self, data):
-        size = self.fragment or len(data) or 1
-        for start in range(0, len(data), size):
-            self.link.sendall(data[start:start + size])
-            if self.fragment:
-                time.sleep(0.001)  # else the system joins them again
+        now = time.monotonic()
+        self.outbox.put((now - now % self.bunch + self.bunch if self.bunch else 0, data))
 
     def close(self):
+        """Once all has been written."""
+        self.write(None)
+
+    def replace(self):
+        self.send(REFUSED, struct.pack(">i", 2))
+        self.close()
+
+    def write_all(self):
         try:
+            while True:
+                due, data = self.outbox.get()
+                time.sleep(max(due - time.monotonic(), 0))
+                if data is None:
+                    break
+                size = self.fragment or len(data) or 1
+                for start in range(0, len(data), size):
+                    self.link.sendall(data[start:start + size])
+                    if self.fragment:
+                        time.sleep(0.001)  # else the system joins them again
             self.link.shutdown(socket.SHUT_RDWR)
         except OSError:
-            pass
+            pass  # he has gone; `serve` hears of it
 
     def do(self, command):
         word, *rest = command.split()
@@ -304,6 +268,8 @@ class Connection:
                 self.write(random.randbytes(int(rest[0])))
             elif word == "fragment":
                 self.fragment = int(rest[0])
+            elif word == "bunch":
+                self.bunch = int(rest[0]) / 1000
             elif word in ("silent", "talk"):
                 self.silent = word == "silent"
             elif word == "cut":
@@ -317,23 +283,33 @@ class Connection:
 
 
 class Server:
-    def __init__(self, port, accounts, after_login):
+    def __init__(self, port, accounts, ghosts, after_login):
         self.listener = socket.create_server(("127.0.0.1", port))
         self.accounts = accounts
         self.after_login = after_login
+        self.world = World(ghosts)
         self.newest = None
 
     def serve(self):
         say("port", self.listener.getsockname()[1])
         obey(self.do)
+        threading.Thread(target=self.move_world, daemon=True).start()
         while True:
             link, _ = self.listener.accept()
             link.setsockopt(socket.IPPROTO_TCP, socket.TCP_NODELAY, 1)
-            self.newest = Connection(link, self.accounts, self.after_login)
+            link.settimeout(PATIENCE)
+            self.newest = Connection(link, self)
             threading.Thread(target=self.newest.serve, daemon=True).start()
 
+    def move_world(self):
+        while True:
+            time.sleep(TICK)
+            self.world.step()
+
     def do(self, command):
-        if self.newest:
+        if command == "forget":
+            self.world.last.clear()
+        elif self.newest:
             self.newest.do(command)
 
 
@@ -416,6 +392,7 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("--account", action="append", default=[], metavar="NAME:PASSWORD")
     parser.add_argument("--port", type=int, default=0)
+    parser.add_argument("--ghosts", type=int, default=0)
     parser.add_argument("--after-login", action="append", default=[], metavar="COMMAND")
     parser.add_argument("--self-test", action="store_true")
     arguments = parser.parse_args()
@@ -424,7 +401,7 @@ def main():
         return
     end_with_parent()
     accounts = dict(account.encode("latin-1").split(b":", 1) for account in arguments.account)
-    Server(arguments.port, accounts, arguments.after_login).serve()
+    Server(arguments.port, accounts, arguments.ghosts, arguments.after_login).serve()
 
 
 if __name__ == "__main__":

@@ -21,12 +21,12 @@ local COLORS = {
     violet = Color(0.62, 0.4, 0.85, 1), sand = Color(0.9, 0.78, 0.48, 1),
 }
 
-local Bag = { items = {}, worn = {} } -- worn: an item for each of the slots weapon, coat and dye
+local Bag = { items = {}, worn = {}, SLOTS = { "weapon", "coat", "dye" } } -- worn: an item for each of the slots
 
 for number = 0, COUNT - 1 do
     local model, round = KINDS[number % #KINDS + 1], math.floor(number / #KINDS)
     local grade = model.grades[(round + number % #KINDS * 3 + 4) % #model.grades + 1]
-    table.insert(Bag.items, { kind = model.kind, slot = model.slot, grade = grade, level = round + 1 })
+    table.insert(Bag.items, { number = number + 1, kind = model.kind, slot = model.slot, grade = grade, level = round + 1 })
 end
 Bag.worn.weapon = Bag.items[#KINDS]
 
@@ -48,9 +48,9 @@ function Bag.Picture(item, sprite)
     sprite.color = COLORS[item.grade]
 end
 
--- Gives a loaded actor what the hero wears.
-function Bag.Dress(actor)
-    local worn = Bag.worn
+-- Gives a loaded actor what the hero wears, or what is given.
+function Bag.Dress(actor, worn)
+    worn = worn or Bag.worn
     if worn.weapon then Wardrobe.Hold(actor, worn.weapon.kind) end
     if worn.coat then Wardrobe.Wear(actor, worn.coat.kind) end
     if worn.dye then Wardrobe.Dye(actor, COLORS[worn.dye.grade]) end

@@ -1,8 +1,7 @@
--- What the players say. A line goes to the game server, which sends it to everybody; the local one sends it back.
+-- What the players say. A line goes to the game server, which sends it to everybody with the speaker's name.
 
 local Harmless = require "Harmless"
 local Session = require "Session"
-local Settings = require "Settings"
 
 local CHAT = 60 -- the protocol
 local KEPT_LINES, KEPT_CHARACTERS = 50, 3000 -- the text of more would be too high for a scroll view
@@ -22,7 +21,7 @@ end
 
 function Chat.Say(text)
     if Harmless.Text(text) == "" then return end
-    Session.Send(CHAT, function(line) line:marshal_string_double(Settings.account):marshal_string_double(text) end)
+    Session.Send(CHAT, function(line) line:marshal_string_double(text) end)
 end
 
 Session.handlers[CHAT] = function(payload)

@@ -3,10 +3,9 @@
 local Bag = require "Bag"
 local Dialog = require "Dialog"
 local Game = require "Game"
+local Online = require "Online"
 local Portrait = require "Portrait"
 local Texts = require "Texts"
-
-local SLOTS = { [1] = "weapon", [2] = "coat", [3] = "dye" } -- by tab; the first one, 0, shows all
 
 local DlgBag = Dialog.Class()
 
@@ -20,7 +19,7 @@ function DlgBag:OnCreate()
     self.tabs = self:Part(ZoDialog.ZoDlgTabView, "Window/Tabs")
     Dialog.SetCellScript(self.tabs, "Cell")
     self.tabs:InitTabView({ Texts.bagAll, Texts.bagWeapons, Texts.bagCoats, Texts.bagDyes }, function(tab)
-        self:ShowItems(Bag.ItemsFor(SLOTS[tab.Index]))
+        self:ShowItems(Bag.ItemsFor(Bag.SLOTS[tab.Index])) -- the first one, 0, shows all
     end)
     self.tabs:UpdateView(0) -- selects the first tab, which fills the list
 end
@@ -78,6 +77,7 @@ function DlgBag:PutOn(item)
     for _, figure in ipairs { self.portrait, Game.hero } do
         if figure.isThere then Bag.Dress(figure.actor) end
     end
+    Online.Wear()
 end
 
 DlgBag.OnScreenSizeChanged = Portrait.PlaceCamera

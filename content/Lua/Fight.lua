@@ -1,45 +1,21 @@
--- The hero's skills and the monsters beyond the gate. A skill is aimed while its button or its key, 1, 2 or 3, is held.
--- All that is seen and heard stands in the actions of the two model files and in the attacks (x.att.json) that these
--- start; here are only the rules.
+-- The hero's skills. One is aimed while its button or its key, 1, 2 or 3, is held.
 
-local Actions = require "Actions"
 local Aim = require "Aim"
 local Dialog = require "Dialog"
-local Monster = require "Monster"
-local Session = require "Session"
+local Online = require "Online"
+local Skills = require "Skills"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
-local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
--- `lands` seconds into its action a skill hurts its monster, which is when the hit shows: the TriggerTime of the
--- action's attack in Hero.mod.json, and for the lightning the FlyDelayTime of the hit in Lightning.att.json, too. What
--- has a `speed` flies there first, as fast as the FlySpeed in Fireball.att.json.
-local SKILLS = {
-    {action = "strike", key = string.byte("1"), lands = 0.3, shape = AIM_TYPE.SECTOR, reach = 2.5, angle = 100},
-    {action = "fireball", key = string.byte("2"), lands = 0.35, speed = 10, shape = AIM_TYPE.CIRCULAR, reach = 7,
-     radius = 1.3},
-    {action = "lightning", key = string.byte("3"), lands = 0.45, shape = AIM_TYPE.RECTANGLE, reach = 10, width = 1.2},
-}
--- An action starts its attacks only at a target. These need none: they begin `after` so many seconds and go to where the
--- aim is, or that many metres `beyond`.
-local AT_NOBODY = {
-    fireball = {attack = "FireballAtPlace.att.bytes", after = 0.35, beyond = 0},
-    lightning = {attack = "LightningAhead.att.bytes", after = 0.2, beyond = 10},
-}
 local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes",
     "LightningAhead.att.bytes"}
-local HIT = 52 -- the protocol; the local server sends it back
-local PRICKLES = 1.2 -- metres within which a monster hurts
 
 local Fight = {}
 Fight.__index = Fight
 
--- `places` are the monsters'.
-function Fight.New(hero, places)
-    local fight = setmetatable({hero = hero, monsters = {}, pending = {}, hitsTold = 0}, Fight)
-    for i, place in ipairs(places) do fight.monsters[i] = Monster.New(place) end
+function Fight.New(hero)
+    local fight = setmetatable({hero = hero, pending = {}}, Fight)
     fight.step = function(seconds) fight:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + fight.step
-    Session.handlers[HIT] = function() fight.hitsTold = fight.hitsTold + 1 end
     return fight
 end
 
@@ -50,11 +26,11 @@ end
 -- The nearest living monster within that many metres of the hero, and its distance; with an aim, one that it covers.
 function Fight:Nearest(reach, aim)
     local nearest
-    for _, monster in ipairs(self.monsters) do
-        local place = monster.actor.Position
-        local _, distance = Level(place - self.hero.actor.Position)
-        if monster:IsAlive() and distance <= reach and (not aim or aim:Covers(place)) then
-            nearest, reach = monster, distance
+    for _, being in pairs(Online.beings) do
+        if being.isFoe and being.isThere and being.life > 0 then
+            local place = being.actor.Position
+            local _, distance = Level(place - self.hero.actor.Position)
+            if distance <= reach and (not aim or aim:Covers(place)) then nearest, reach = being, distance end
         end
     end
     return nearest, reach
@@ -64,7 +40,8 @@ end
 function Fight:BeginAim(number)
     self:CancelAim()
     if not self.hero.isThere then return end
-    self.aim = Aim.New(SKILLS[number])
+    self.aim = Aim.New(Skills[number])
+    self.aim.number = number
     self:PointAim()
 end
 
@@ -102,26 +79,13 @@ function Fight:PointAim()
 end
 
 function Fight:Use(aim)
-    local hero, skill = self.hero, aim.skill
+    local number, skill = aim.number, aim.skill
     local target, distance = self:Nearest(math.huge, aim)
-    if not hero:Use(skill.action, target and target.actor) then return end
-    if target then
-        self:After(skill.lands + distance / (skill.speed or math.huge), function() self:Hurt(target, skill) end)
-        return
-    end
-    hero.actor.Direction = aim.direction
-    local show = AT_NOBODY[skill.action]
-    if not show then return end
-    local place = aim.place + aim.direction * show.beyond
-    self:After(show.after, function()
-        ZoEngineUtil.PlayAttackActionByName(hero.actor, show.attack, place, 0, 0, "", true, 1000)
-    end)
-end
-
-function Fight:Hurt(monster, skill)
-    if not monster:IsAlive() then return end
-    monster:Hurt(self.hero.actor.Position)
-    Session.Send(HIT, function(payload) payload:compact_uint32(monster.actor.GUID):compact_uint32(skill.key) end)
+    local place = target and target.actor.Position or aim.place + aim.direction * skill.beyond
+    if not self.hero:Use(number, target, place) then return end
+    Online.Use(number, target, place)
+    if not target then return end
+    self:After(skill.lands + distance / (skill.speed or math.huge), function() Online.Hit(target, number) end)
 end
 
 function Fight:After(seconds, step)
@@ -130,7 +94,7 @@ end
 
 function Fight:ReadKeys()
     if not Dialog.IsShown("DlgMain") then return self:CancelAim() end -- behind a dialog nothing is aimed
-    for number, skill in ipairs(SKILLS) do
+    for number, skill in ipairs(Skills) do
         if Input.KeyWentDown(skill.key) then self:BeginAim(number) end
         if Input.KeyWentUp(skill.key) and self.aim and self.aim.skill == skill then self:EndAim() end
     end
@@ -142,10 +106,9 @@ function Fight:Step(seconds)
     if not self.isReady then
         self.isReady = true
         -- Or the effects would come late the first time.
-        for _, skill in ipairs(SKILLS) do hero.actor:PreLoadAction(skill.action, LOAD_ASYNC.ASYNC) end
+        for _, skill in ipairs(Skills) do hero.actor:PreLoadAction(skill.action, LOAD_ASYNC.ASYNC) end
         for _, attack in ipairs(ATTACKS) do hero.actor:PreLoadAtt(attack) end
     end
-    for _, monster in ipairs(self.monsters) do monster:Step(seconds, hero.actor.Position) end
     for i = #self.pending, 1, -1 do
         local later = self.pending[i]
         later.due = later.due - seconds
@@ -153,17 +116,11 @@ function Fight:Step(seconds)
     end
     self:ReadKeys()
     if self.aim then self:PointAim() end
-
-    local touches = self:Nearest(PRICKLES) ~= nil
-    if touches and not self.touches then Actions.Play(hero.actor, "hit") end
-    self.touches = touches
 end
 
 function Fight:Leave()
     self:CancelAim()
-    Session.handlers[HIT] = nil
     Looper.everyFrame = Looper.everyFrame - self.step
-    for _, monster in ipairs(self.monsters) do monster:Leave() end
 end
 
 return Fight

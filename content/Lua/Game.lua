@@ -6,6 +6,7 @@ local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
 local Movie = require "Movie"
+local Online = require "Online"
 local Options = require "Options"
 local Regions = require "Regions"
 local Session = require "Session"
@@ -15,7 +16,8 @@ local Texts = require "Texts"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local MAPS = {require "Town", require "Valley"} -- by the numbers that the login and portals name
+local MAPS = {require "Town", require "Valley"} -- by the numbers that the game server and portals name
+local GATE = {map = 1, place = 2} -- where the fallen rise
 local LONGEST_LOAD = 60 -- seconds; a small package without a map should ask for its bundle first (ZoUpdateUtil)
 
 local Game = {}
@@ -43,7 +45,7 @@ end
 
 function Game:DoStartGame(map, position)
     print(Texts.greeting .. Settings.account)
-    self:Travel(MAPS[map], position)
+    self:Travel(map, position)
 end
 
 -- A portal of a map's records names the map, and one of its places.
@@ -53,7 +55,19 @@ Regions.onTeleport = function(map, place)
         if not Game.hero then return end
         Dialog.Open("DlgLoading") -- first, so that nobody sees the weather go that he leaves
         Game:Clear()
-        Game:Travel(MAPS[map], unpack(MAPS[map].places[place]))
+        local position, yaw = unpack(MAPS[map].places[place])
+        Game:Travel(map, Online.SpotAt(position), yaw)
+    end)
+end
+
+function Hero.onFall()
+    local hero = Game.hero
+    Routine.Start(function()
+        Routine.Wait(1)
+        if Game.hero ~= hero then return end
+        Dialog.Open("DlgMessage"):Say(Texts.fallen)
+        Routine.Wait(4)
+        if Game.hero == hero then Regions.onTeleport(GATE.map, GATE.place) end
     end)
 end
 
@@ -63,7 +77,7 @@ function Game:Travel(map, position, yaw)
 end
 
 function Game:GoToMap()
-    local scene, path = ZoEngineRoot.Scene, self.goal.map.scene
+    local scene, path = ZoEngineRoot.Scene, MAPS[self.goal.map].scene
     Dialog.Open("DlgLoading")
     if scene:IsTheSameScenePath(path) then return self:Enter() end -- a short cut, or he only went back to the login
     -- LoadScene leaves the last map as it is, so unload that first; and before, give back whatever stands on it.
@@ -92,16 +106,17 @@ function Game:GiveUpMap()
 end
 
 function Game:Enter()
-    local map, yaw = self.goal.map, self.goal.yaw
+    local map, yaw = MAPS[self.goal.map], self.goal.yaw
     self.hero = Hero.New(self.goal.position)
     self.map = map:New(self.hero)
-    self.fight = Fight.New(self.hero, map.monsters)
+    self.fight = Fight.New(self.hero)
     self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
     if yaw then -- he comes out of a portal
         self.follow.yaw = yaw
         self.hero.actor.Direction = vec3(math.sin(math.rad(yaw)), 0, math.cos(math.rad(yaw)))
     end
     self.hero.steering = Steering.New(self.follow)
+    Online.Enter(self.goal.map, self.hero)
     Options.Apply()
     self:ShowWhenComplete()
 end
@@ -137,6 +152,7 @@ function Game:Clear()
     self.goal = nil
     Movie.Stop()
     ZoDialog.UIManager.Instance:CloseAllDialogBut({"DlgLoading"}) -- a map may be on its way
+    Online.Leave()
     if self.follow then self.follow:Leave() end
     self.follow = nil
     if self.fight then self.fight:Leave() end

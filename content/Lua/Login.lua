@@ -2,6 +2,7 @@
 -- connection.
 
 local Dialog = require "Dialog"
+local Online = require "Online"
 local SDK = require "SDK"
 local Session = require "Session"
 local Settings = require "Settings"
@@ -10,7 +11,9 @@ local Update = require "Update"
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5 -- protocols; see tools/gameserver.py
-local BACK_TO_LOGIN = 2 -- a kind of logout
+local LOGGED_IN_AGAIN = 2 -- a kind of refusal
+local BACK_TO_LOGIN = 2 -- and of logout
+local START = vec3(1, 1, -2) -- in the first map
 
 local KNOWN_PASSWORD = Settings.password -- what the player types is never stored
 
@@ -19,13 +22,12 @@ local Login = {}
 
 function Login:InitLogin()
     Update.End()
-    local last = Preferences.GetText("account", Settings.account)
-    if last ~= Settings.account or Preferences.GetInt("asksAgain") == 1 then
-        Settings.account, Settings.password = last, nil
-    end
-    Preferences.SetInt("asksAgain", 0)
+    Settings.account = Preferences.GetText("account", Settings.account)
+    if Preferences.GetInt("asksAgain") == 1 then Settings.password = nil end
     -- Seconds of silence, and the protocols that may come; any other ends the connection.
-    YELK.IO.State.InitState = YELK.IO.State(60, {CHALLENGE, KEY_EXCHANGE, ONLINE, REFUSED, 50, 52, 60, 97, 116})
+    local protocols = {}
+    for type = 1, 127 do protocols[type] = type end
+    YELK.IO.State.InitState = YELK.IO.State(60, protocols)
 end
 
 function Login:StartLoginState()
@@ -64,6 +66,7 @@ end
 function Login:StartAs(account, password)
     Settings.account, Settings.password = account, password
     Preferences.SetText("account", account)
+    Preferences.SetInt("asksAgain", password == KNOWN_PASSWORD and 0 or 1) -- also behind an update
     Preferences.Save() -- a killed game would forget who played
     self.endedBy, self.endsAt = nil, nil
     link:Disconnect()
@@ -78,13 +81,7 @@ end
 function Login:AskPlatform()
     local hasUpdated = not SDK:HasNoAddress()
     ZoPlatform.ZoPlatformMan.GetInstance():PreparePlatformInfo(function()
-        if hasUpdated or SDK:HasNoAddress() then
-            self:Start()
-        else
-            -- Behind the update the scripts start anew, and would log in with the known password.
-            Preferences.SetInt("asksAgain", Settings.password == KNOWN_PASSWORD and 0 or 1)
-            ZoMainFrame.Get():StartUpdateBeforeGame()
-        end
+        if hasUpdated or SDK:HasNoAddress() then self:Start() else ZoMainFrame.Get():StartUpdateBeforeGame() end
     end)
 end
 
@@ -125,16 +122,27 @@ Session.handlers[KEY_EXCHANGE] = function(payload)
     Session.Send(KEY_EXCHANGE, function(answer) answer:marshal(nonce) end)
 end
 
-Session.handlers[ONLINE] = function()
+Session.handlers[ONLINE] = function(payload)
     Login.isOnline, Login.endsAt = true, nil
     Dialog.Open("DlgLoading")
     Dialog.CloseByName("DlgLogin")
-    ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
+    payload:unmarshal_string_single() -- his name
+    Online.number = payload:uncompact_uint32()
+    local map, x, y, z = payload:uncompact_uint32(), payload:unmarshal_float(), payload:unmarshal_float(), payload:unmarshal_float()
+    if map == 0 then -- he has never played
+        ZoMainFrame.Get():StartGame(1, Online.SpotAt(START))
+    else
+        ZoMainFrame.Get():StartGame(map, vec3(x, y, z))
+    end
 end
 
-Session.handlers[REFUSED] = function()
-    print("the game server knows no " .. Settings.account .. " with this password")
+Session.handlers[REFUSED] = function(payload)
     Login.isRefused = true
+    if payload:unmarshal_int() == LOGGED_IN_AGAIN then
+        Login.isOnline = false
+        return Login:LogOut(Texts.loggedInAgain)
+    end
+    print("the game server knows no " .. Settings.account .. " with this password")
     Login:Ask(Texts.loginRefused, true)
 end
 

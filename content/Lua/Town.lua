@@ -2,6 +2,7 @@
 
 local Guard = require "Guard"
 local Map = require "Map"
+local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
@@ -9,33 +10,37 @@ local GATE_REGION = 2 -- in the map's records.json
 local CONVEX_HULL, GATE_SHAPE = 0, 2 -- in its ground.json
 local GATE = vec3(-4, 2, 0)
 local POST, TOWN = vec3(-2.6, 1, -3.3), vec3(1, 0, 0.3) -- where the guard stands, and which way he looks
+local GATE_OPENS = 77 -- the protocol; see tools/world.py
 
 local Town = Map.Class {
     scene = "Assets&Resources&Scene&MapRes&town&town",
-    places = {{vec3(-20, 1.25, 17), 135}}, -- before the portal, with a view of the gate
-    monsters = {vec3(-12, 0, 3.3), vec3(-16, 0, 5), vec3(-17, 0, -3)},
+    places = {{vec3(-20, 1.25, 17), 135}, {vec3(2, 1, 0), 270}}, -- before the portal and before the gate, looking at it
     flock = 1,
 }
 
 function Town:Enter()
     self.guard = Guard.New(POST, TOWN)
+    Session.handlers[GATE_OPENS] = function() self:OpenGate() end
 end
 
-function Town:Leave()
-    self.guard:Leave()
-end
-
+-- The gate opens for all at once, when the server says so.
 function Town:WalkIn(regions)
-    if regions[GATE_REGION] then self:OpenGate() end
+    if regions[GATE_REGION] and not self.isOpen then Session.Send(GATE_OPENS, function() end) end
 end
 
 -- A building is only to be seen; what stood in the way is a shape of the map.
 function Town:OpenGate()
+    self.isOpen = true
     local scene = ZoEngineRoot.Scene
     if not scene:IsPointInBrush(GATE, 0) then return end -- open, maybe since before a logout
     scene:PlayDynamicBuildingAnim("Gate", "open")
     scene:RemoveTerrData(CONVEX_HULL, GATE_SHAPE)
     ZoEngineUtil.ResetCollisionMap()
+end
+
+function Town:Leave()
+    self.guard:Leave()
+    Session.handlers[GATE_OPENS] = nil
 end
 
 return Town

@@ -10,7 +10,6 @@ local SIGHT = 330 -- metres; the fog of the scene ends there
 local Valley = Map.Class {
     scene = "Assets&Resources&Scene&MapRes&valley&valley",
     places = {{vec3(722, 2, 0), 90}, {vec3(2138, 2, 20), 90}, {vec3(803, 2, 21), 215}}, -- by the portals
-    monsters = {vec3(2159, 0, 27), vec3(2164, 0, 30)},
     flock = 2,
 }
 

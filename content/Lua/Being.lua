@@ -1,0 +1,74 @@
+-- Whoever can fight: the hero, other players and monsters. A class names the `model`, the render `layer`, its `kind` for
+-- the client, its `mass` in kilograms, and the action `pace` with which it moves.
+
+local Actions = require "Actions"
+local Crowd = require "Crowd"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
+
+local Being = {isThere = false, hasFallen = false, isRunning = false}
+Being.__index = Being
+
+function Being:Class(class)
+    class.__index = class
+    return setmetatable(class, self)
+end
+
+-- Its actor comes from the pool, and appears in a later frame.
+function Being:Load(place)
+    local request = ZoEntityParam(self.model)
+    request.LoadType = self.loadType or ZoENTITY_LOAD_TYPE.WAITING
+    request.Layer = self.layer
+    request.TryLoadRagdoll = true
+    request.OnLoadResource = function(message) -- skins and attachments report here too
+        if message:IsEntityLoadSuccess() then self:Appear() end
+    end
+    local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
+    actor.Visible = false -- until it is animated
+    actor.Parent = nil -- a used one still stands under the pool's hidden node
+    actor.Position = place
+    actor.EntityType = self.kind
+    actor.HasShadow = true
+    self.actor = actor
+end
+
+function Being:Appear()
+    self.isThere = true
+    self.actor:SetVisibleImmediately(true) -- a hidden actor plays no animation
+    Actions.Play(self.actor, "stand")
+    if self.life == 0 then self:Fall() end
+end
+
+-- The game server has the say over lives. `by` is who has hurt it, if anybody.
+function Being:SetLife(life, by)
+    local hurts = life < (self.life or life)
+    self.life = life
+    if not self.isThere or not hurts then return end
+    if life == 0 then self:Fall() else Actions.Play(self.actor, "hit") end
+end
+
+-- Falls on its back, as a ragdoll. When the pool has its fill of those, the action's animation lays it down instead.
+function Being:Fall()
+    local actor = self.actor
+    self.hasFallen = true
+    Crowd.Leave(actor)
+    Actions.Play(actor, "die")
+    actor:SetMess(self.mass)
+    actor:ShowRagDollEffect((vec3(0, 1.5, 0) - actor.Direction * 2.5) * self.mass, vec3(0, 0, 0))
+end
+
+-- Moves its legs, or stands still.
+function Being:Run(runs)
+    if runs == self.isRunning then return end
+    self.isRunning = runs
+    -- Standing goes on in its own layer, below the run.
+    if runs then Actions.Play(self.actor, self.pace) else self.actor:StopActionByName(self.pace) end
+end
+
+function Being:Leave()
+    Crowd.Leave(self.actor)
+    ZoEngineUtil.ReleaseActorEntity(self.actor)
+    self.actor, self.isThere = nil, false -- it is somebody else's from now on
+end
+
+return Being

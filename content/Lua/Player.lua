@@ -1,0 +1,32 @@
+-- Another player.
+
+local Bag = require "Bag"
+local Harmless = require "Harmless"
+local Other = require "Other"
+
+local Player = Other:Class {
+    model = "Assets&Resources&Model&Hero&Hero.mod.bytes",
+    layer = 13,
+    kind = ENTITY_TYPE.PLAYER,
+    mass = 60,
+    pace = "run",
+}
+
+-- `worn` is what he wears, as in Bag.lua.
+function Player:New(number, name, life, place, yaw, worn)
+    local player = Other.New(self, number, life, place, yaw)
+    player.name, player.worn = Harmless.Name(name), worn
+    return player
+end
+
+function Player:Appear()
+    Other.Appear(self)
+    Bag.Dress(self.actor, self.worn)
+end
+
+function Player:Wear(worn)
+    self.worn = worn
+    if self.isThere then Bag.Dress(self.actor, worn) end
+end
+
+return Player
