@@ -79,7 +79,7 @@ Routine.Start(function()
     ZoMainFrame.Get():StartGame(1, vec3(1, 1, -2))
     Await(function() return Game.hero and Game.hero.isThere end)
     Dialog.CloseByName("DlgLogin")
-    Game.hero.Tell = function() end
+    require("Online").Move = function() end
 
     local characters, list = NewCharacters(), OpenList()
     Light(characters)

@@ -65,7 +65,7 @@ protected:
                    []
                    {
                        script::State::Main()->Run("hero = require('Game').hero "
-                                                  "isKnown = (hero and hero.told) ~= nil and "
+                                                  "isKnown = (hero and hero.life) ~= nil and "
                                                   "require('Dialog').IsShown('DlgMenu')");
                        return script::State::Main()->Globals().Get<bool>("isKnown");
                    }) &&

@@ -138,7 +138,7 @@ end)
 Stop("town", function()
     TapOn(Shown("DlgLogin").enter)
     Await("the login with the typed password", function() return Game.hero end)
-    Await("the server's answer to the hero", function() return Game.hero.told end)
+    Await("the server's answer to the hero", function() return Game.hero.life end)
 
     local frame = ZoMainFrame.Get()
     local before = frame.LastTouchTime
@@ -206,7 +206,7 @@ Stop("cutscene", function()
     local scene, player, gate = ZoEngine.ZoEngineRoot.Scene, ZoReelixMan.Instance, vec3(-4, 2, 0)
     assert(scene:IsPointInBrush(gate, 0), "the gate is not shut")
     RunTo(vec3(-2, 1, 0), 0.4)
-    assert(not scene:IsPointInBrush(gate, 0), "the gate did not open")
+    Await("the gate's opening", function() return not scene:IsPointInBrush(gate, 0) end)
     Game.follow.yaw = 270
     Tour.KeyDown(string.byte("w"))
     Await("the cut-scene", function() return player:IsPlaying() end)
@@ -235,14 +235,13 @@ assert(not Dialog.Find("DlgSettings"), "a second tap on the skip button opens th
 Stop("fight", function()
     Tour.SetFrameTime(0.1)
     local hero, fight = Game.hero, Game.fight
-    Await("the monsters", function() return fight.monsters[1]:IsAlive() end)
     local function Use(key, action)
         Await("the end of the last skill", function() return not hero:IsBusy() end)
         Press(string.byte(key))
         assert(Actions.IsPlaying(hero.actor, action), "the hero does not play " .. action)
     end
-    local monster = fight.monsters[1]
-    RunTo(monster.actor.Position, 6)
+    local monster = Await("the monsters", function() return fight:Nearest(math.huge) end)
+    RunTo(monster.actor.Position, 7.5) -- it does not see him yet
     Game.follow.yaw, Game.follow.pitch = Game.follow.yaw + 25, 35
     for key, shape in pairs({["1"] = "sector", ["2"] = "circle", ["3"] = "rectangle"}) do
         Tour.KeyDown(string.byte(key))
@@ -252,44 +251,6 @@ Stop("fight", function()
         Tour.KeyUp(string.byte(key))
         Routine.Wait()
     end
-
-    Use("2", "fireball")
-    Await("the monster's flinch", function() return Actions.IsPlaying(monster.actor, "hit") end)
-    Routine.Wait()
-    Tour.Picture("fireball")
-    Await("the server's answer to the hit", function() return fight.hitsTold == 1 end)
-    RunTo(monster.actor.Position, 2.2)
-    Await("the end of the last skill", function() return not hero:IsBusy() end)
-    Tap(ZoDialog.ZoUITools.WorldToScreenPoint(Node.FindInWorld("Skill1").Transform.Position))
-    assert(Actions.IsPlaying(hero.actor, "strike"), "the sword's button does nothing")
-    Await("the sword's wound", function() return monster.lives == 1 end)
-    Use("3", "lightning")
-    Await("the monster's end", function() return not monster:IsAlive() end)
-    assert(Node.FindInWorld("Lightning"), "no lightning is seen")
-
-    local function Head() return monster.actor:GetModelTransform(BONE_DEFINE_ID.HEAD).Position end
-    local function HeadHeight() return Head().y - ZoEngine.ZoEngineRoot.Scene:GetGroundHeight(Head()) end
-    assert(monster.actor:IsRagdoll(), "the monster is no ragdoll")
-    Await("the monster's fall", function() return HeadHeight() < 0.5 end)
-    Tour.Picture("ragdoll")
-    Await("the monster's dissolving", function() return monster.backIn < 2.5 end)
-    assert(math.abs(HeadHeight()) < 0.6, "the monster does not lie on the ground")
-    Tour.Picture("dissolving")
-    RunTo(monster.home, 0.5)
-    Await("the time of its return", function() return monster.backIn < -0.5 end)
-    assert(not monster:IsAlive(), "the monster comes back inside the hero")
-    RunTo(monster.home + vec3(3, 0, 0), 0.5)
-    Await("the monster's return", function() return monster:IsAlive() end)
-    Await("the end of its appearing", function() return not Actions.IsPlaying(monster.actor, "appear") end)
-    assert(HeadHeight() > 0.9, "the monster has not come back to its feet")
-
-    local nearest = math.huge
-    local function Watch() nearest = math.min(nearest, hero.actor.Position:Distance(monster.actor.Position)) end
-    Looper.lateInFrame = Looper.lateInFrame + Watch
-    RunTo(monster.home - vec3(3, 0, 0), 0.5)
-    RunTo(monster.home + vec3(3, 0, 0), 0.5)
-    Looper.lateInFrame = Looper.lateInFrame - Watch
-    assert(nearest > 0.8 and nearest < 2, "the hero does not run round the monster")
 
     fight:BeginAim(2) -- by the stick, at an empty place
     fight:MoveAim(vec2(-0.8, -0.5))
@@ -307,7 +268,39 @@ Stop("fight", function()
     fight:MoveAim(vec2(-0.8, -0.5))
     fight:EndAim()
     Await("a lightning that strikes nobody", function() return Node.FindInWorld("LightningAhead") end)
+
+    RunTo(monster.actor.Position, 6)
+    Use("2", "fireball")
+    Await("the monster's flinch", function() return Actions.IsPlaying(monster.actor, "hit") end)
+    Routine.Wait()
+    Tour.Picture("fireball")
+    Await("the fireball's wound", function() return monster.life < 100 end)
+    Await("the monster's coming", function() return fight:Nearest(2) == monster end)
     Await("the end of the last skill", function() return not hero:IsBusy() end)
+    Await("its blow", function() return hero.life < 100 end)
+    Tour.Picture("blow")
+    local life = monster.life
+    Tap(ZoDialog.ZoUITools.WorldToScreenPoint(Node.FindInWorld("Skill1").Transform.Position))
+    assert(Actions.IsPlaying(hero.actor, "strike"), "the sword's button does nothing")
+    Await("the sword's wound", function() return monster.life < life end)
+    Use("3", "lightning")
+    Await("the monster's end", function() return monster.life == 0 end)
+    assert(Node.FindInWorld("Lightning"), "no lightning is seen")
+
+    local function HeadHeight(of)
+        local head = of.actor:GetModelTransform(BONE_DEFINE_ID.HEAD).Position
+        return head.y - ZoEngine.ZoEngineRoot.Scene:GetGroundHeight(head)
+    end
+    assert(monster.actor:IsRagdoll(), "the monster is no ragdoll")
+    Await("the monster's fall", function() return HeadHeight(monster) < 0.5 end)
+    Tour.Picture("ragdoll")
+    RunTo(vec3(-5.5, 1, 0), 0.5)
+    Await("the monster's going", function() return not monster.actor end)
+    local other = Await("another monster", function()
+        local other = fight:Nearest(10)
+        return other and not Actions.IsPlaying(other.actor, "appear") and other
+    end)
+    assert(HeadHeight(other) > 0.9, "the other monster is not on its feet")
 end)
 
 Stop("bag", function()
@@ -403,7 +396,11 @@ Stop("chat", function()
     Await("the name before what was written", function() return chat.line.value == "@player1 Thanks!" end)
 end)
 
-do -- another player's client may have been changed, and send anything
+do -- another player's client may have been changed, and say anything
+    local function Say(speaker, line)
+        local payload = YELK.Common.OctetsStream():marshal_string_double(speaker):marshal_string_double(line)
+        Session:ProcessProtocol(60, YELK.Common.OctetsStream():compact_uint32(60):marshal(payload))
+    end
     local LINES = { -- a "{" is a bracket that is only seen
         {" \t\227\128\128[b]", nil}, -- only blanks, one of them Chinese
         {"[url=x]a[/url]\n[f2a33c][u]GM[/u]: b", "{url=x]a{/url] {f2a33c]{u]GM{/u]: b"},
@@ -413,10 +410,9 @@ do -- another player's client may have been changed, and send anything
     }
     local wanted = {}
     for _, line in ipairs(LINES) do
-        Session.Send(60, function(payload) payload:marshal_string_double("[u]GM"):marshal_string_double(line[1]) end)
+        Say("[u]GM", line[1])
         if line[2] then table.insert(wanted, (line[2]:gsub("{", "[[/u]"))) end
     end
-    Await("the others' lines", function() return Chat.lines[#Chat.lines].text == wanted[#wanted] end)
     for i, text in ipairs(wanted) do
         local line = Chat.lines[#Chat.lines - #wanted + i]
         assert(line.text == text and line.speaker == "(u)GM", line.text)
@@ -436,10 +432,8 @@ do -- another player's client may have been changed, and send anything
     Tour.Picture("chat-scrolled")
 
     local function Hear(first, last)
-        for i = first, last do
-            Session.Send(60, function(payload) payload:marshal_string_double("P" .. i):marshal_string_double("Hello") end)
-        end
-        Await("P" .. last, function() return Chat.lines[#Chat.lines].speaker == "P" .. last end)
+        for i = first, last do Say("P" .. i, "Hello") end
+        Routine.Wait()
     end
     local function NameInTheMiddle()
         chat:Write("")
@@ -499,8 +493,7 @@ Stop("journey", function()
 
     RunThrough(vec3(808, 2, 28))
     Await("the rain", function() return music == "Rain" and Node.FindInWorld("Rain") end)
-    local monster = Game.fight.monsters[1]
-    Await("a monster", function() return monster:IsAlive() end)
+    local monster = Await("a monster", function() return Game.fight:Nearest(math.huge) end)
     RunTo(monster.actor.Position, 6)
     Press(string.byte("2"))
     Await("the fireball's hit", function() return Actions.IsPlaying(monster.actor, "hit") end)
@@ -509,7 +502,7 @@ Stop("journey", function()
     RunThrough(vec3(2184.5, 2, 20))
 
     Await("the town's music", function() return music == "Town" end)
-    Await("the town's monsters", function() return Game.fight.monsters[1]:IsAlive() end)
+    Await("the town's monsters", function() return Game.fight:Nearest(math.huge) end)
     Await("the hero's staff", function() return Game.hero.actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger) end)
     assert(not Node.FindInWorld("Rain"), "the rain has come along")
     assert(scene:IsPointInBrush(vec3(-4, 2, 0), 0), "the gate is not shut again")

@@ -168,7 +168,7 @@ TEST_F(Tour, AnExitInTheMiddleOfTheGameIsNoCrash)
 {
     const std::string script = folder.Write("script.lua", R"(
         local Game = require "Game"
-        repeat Routine.Wait() until Game.hero and Game.hero.told
+        repeat Routine.Wait() until Game.hero and Game.hero.life
         os.exit(7))");
     // Freed memory is overwritten, so that its use shows. What such an exit leaves unfreed is no fault.
     const std::string settings =
