@@ -1,3 +1,4 @@
+#!/usr/bin/env python3
 """The world that the players of gameserver.py share. Monsters, lives and the gate are its own, and whoever is in a map
 hears what the others there do.
 
@@ -31,7 +32,7 @@ import struct
 import threading
 from pathlib import Path
 
-from octets import Reader, compact, text
+from octets import Incomplete, Reader, compact, text
 
 HIT, CHAT = 52, 60
 ENTER, LEAVE, MOVE, WEAR, USE, MONSTER, LIFE, GATE = range(70, 78)
@@ -386,3 +387,101 @@ class World:
             else:
                 return False
         return True
+
+
+def self_test():
+    def place(x, z):
+        return write_place((x, 0, z, 0))
+
+    class Client:
+        def __init__(self, name):
+            self.heard, self.has_ended = [], False
+            self.player, welcome = world.log_in(name, lambda *said: self.heard.append(said), self.end)
+            reader = Reader(welcome)
+            self.number, self.map, self.place = reader.compact(), reader.compact(), reader.floats(4)
+
+        def end(self):
+            self.has_ended = True
+
+        def say(self, kind, *parts):
+            return world.hear(self.player, kind, b"".join(parts))
+
+        def enter(self, x, z):
+            self.say(ENTER, compact(1), place(x, z), bytes(3))
+
+        def stand(self, x, z, state=STANDS):
+            self.say(MOVE, struct.pack(">f", 0.1), place(x, z), compact(state))
+
+        def hears(self, kind):
+            """What it has heard of that kind since the last time."""
+            found = [payload for heard, payload in self.heard if heard == kind]
+            self.heard = [said for said in self.heard if said[0] != kind]
+            return found
+
+    def pass_time(seconds):
+        for _ in range(round(seconds / TICK)):
+            world.step()
+
+    world = World()
+    one, two = Client("one"), Client("two")
+    assert one.map == 0, "he has been here before"
+    one.enter(0, 0)
+    two.enter(1, 0)
+    assert [Reader(payload).compact() for payload in one.hears(ENTER)] == [one.number, two.number]
+    pass_time(0.2)
+    monster = world.maps[1].monsters[0]
+    x, z = monster.home[0], monster.home[2]
+    assert len(one.hears(MONSTER)) == len(world.maps[1].monsters) > 1
+
+    # It comes, strikes, and goes home again.
+    one.stand(x + 5, z, WATCHES)
+    pass_time(5)
+    assert distance(monster.place, monster.home) < 1 and one.player.life == FULL, "it hits who watches a cut-scene"
+    one.stand(x + 5, z)
+    pass_time(60)
+    assert one.player.life == 0 and two.hears(LIFE) == one.hears(LIFE), "he does not fall for both"
+    assert distance(monster.place, monster.home) < 1, "it does not go home"
+    one.enter(0, 0)
+    assert one.player.life == FULL, "he does not rise"
+
+    # It falls, and is there again when it has room.
+    two.stand(x + REACH + 1, z)
+    two.say(HIT, compact(monster.number), compact(1))
+    assert monster.life == FULL, "he hits it from too far"
+    two.stand(x + 8, z)
+    for _ in range(3):
+        assert monster.life > 0
+        two.say(HIT, compact(monster.number), compact(1))
+    assert monster.life == 0, "three hits do not kill it"
+    two.stand(x, z)
+    pass_time(10)
+    assert monster not in world.maps[1].monsters and len(world.maps[1].monsters) == 2, "it comes back in somebody's place"
+    two.stand(x + 8, z)
+    pass_time(0.2)
+    assert len(world.maps[1].monsters) == 3, "it does not come back"
+
+    # What others say arrives behind the number of who has said it.
+    two.hears(80)
+    one.say(80, b"hello")
+    assert two.hears(80) == [compact(one.number) + b"hello"] and not one.hears(80)
+    one.say(CHAT, text("hi"))
+    assert one.hears(CHAT) == two.hears(CHAT) == [text("one") + text("hi")]
+    for kind, nonsense in ((MOVE, struct.pack(">5f", 0.1, math.nan, 0, 0, 0) + b"\0"), (MOVE, b""), (ENTER, bytes(3))):
+        try:
+            one.say(kind, nonsense)
+        except (ValueError, Incomplete):
+            continue
+        raise AssertionError("nonsense is taken for a %d" % kind)
+    assert not one.say(50, b""), "the world knows a protocol that it does not"
+
+    # Who logs in once more is the only one, and stands where he was.
+    again = Client("two")
+    assert two.has_ended and not again.has_ended and again.map == 1
+    assert distance((again.place[0], 0, again.place[2]), (x + 8, 0, z)) < 0.01
+    two.enter(0, 0)
+    assert not two.player.map, "the older of two logins comes back"
+    print("all well")
+
+
+if __name__ == "__main__":
+    self_test()
