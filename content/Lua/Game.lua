@@ -1,5 +1,6 @@
 -- The game proper. The client calls these functions, each with the table itself.
 
+local Crowd = require "Crowd"
 local Dialog = require "Dialog"
 local Fight = require "Fight"
 local Follow = require "Follow"
@@ -107,7 +108,7 @@ end
 
 function Game:Enter()
     local map, yaw = MAPS[self.goal.map], self.goal.yaw
-    self.hero = Hero.New(self.goal.position)
+    self.hero = Hero.New(Crowd.OnGround(self.goal.position))
     self.map = map:New(self.hero)
     self.fight = Fight.New(self.hero)
     self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)

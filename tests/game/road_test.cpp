@@ -15,7 +15,10 @@ class Road : public RunningSampleTest
 protected:
     Road()
     {
-        // What fights and footsteps load, and when, depends on where the hero happens to run; the tour plays them.
+        // What monsters, fights and footsteps load, and when, depends on where the hero happens to run; the tour plays
+        // them.
+        folder.Write("content/Lua/Monster.lua", R"(
+            return {New = function(_, number) return {number = number, Leave = function() end} end})");
         folder.Write("content/Lua/Fight.lua",
                      "return {New = function() ZoEngine.ZoEngineRoot.SoundMan:SetSoundMute(true) end}");
         Start();

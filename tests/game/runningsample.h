@@ -57,16 +57,19 @@ protected:
     {
         return RunUntil([state] { return StateNow() == state; });
     }
-    /// The hero walks there, the server has answered it, and the game's dialogs have opened.
+    /// The hero walks there among the sheep, the server has answered it, and the game's dialogs have opened.
     static bool ArrivesInTheGame()
     {
         return Arrives(State::GAMEGAME) &&
                RunUntil(
                    []
                    {
-                       script::State::Main()->Run("hero = require('Game').hero "
-                                                  "isKnown = (hero and hero.life) ~= nil and "
-                                                  "require('Dialog').IsShown('DlgMenu')");
+                       script::State::Main()->Run(R"(
+                           local game = require("Game")
+                           isKnown = game.hero ~= nil and game.hero.life ~= nil and require("Dialog").IsShown("DlgMenu")
+                           for _, sheep in ipairs(isKnown and game.map.herd.sheep or {}) do
+                               isKnown = isKnown and sheep.body ~= nil
+                           end)");
                        return script::State::Main()->Globals().Get<bool>("isKnown");
                    }) &&
                WalksOn();
