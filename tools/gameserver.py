@@ -35,7 +35,7 @@ one after each login; it may be given several times.
     talk              no longer silent
     cut               half a protocol, then the end
     close             the end
-    forget            nobody has been anywhere
+    forget            nobody is in any map, or has been
 """
 
 import argparse
@@ -308,7 +308,7 @@ class Server:
 
     def do(self, command):
         if command == "forget":
-            self.world.last.clear()
+            self.world.forget()
         elif self.newest:
             self.newest.do(command)
 

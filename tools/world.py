@@ -173,10 +173,8 @@ class Monster(Being):
 class Player(Being):
     """`send` brings him a protocol, and `end` ends his connection, as somebody else has logged in with his name."""
 
-    numbers = itertools.count(1)
-
-    def __init__(self, name, send, end):
-        super().__init__(next(self.numbers), None)
+    def __init__(self, number, name, send, end):
+        super().__init__(number, None)
         self.name, self.send, self.end = name, send, end
         self.look, self.state = [0, 0, 0], STANDS
 
@@ -225,11 +223,12 @@ class Player(Being):
 class Ghost(Player):
     """A made-up player, who runs about, changes his clothes and uses his skills."""
 
+    numbers = itertools.count(1000)
     SPEED = 3.5
     GROUNDS = {1: ((-2, 4), (-9, 9)), 2: ((716, 748), (-12, 12))}  # where he runs, from x to x and from z to z
 
     def __init__(self, name, number):
-        super().__init__(name, lambda *_: None, None)
+        super().__init__(next(self.numbers), name, lambda *_: None, None)
         self.ground, self.rests_until = self.GROUNDS[number], 0
         self.place = self.goal = self.anywhere()
         self.dress()
@@ -265,7 +264,9 @@ class Map:
     def __init__(self, number, ghosts):
         self.number, self.now, self.is_open = number, 0, False
         self.players, self.monsters = [], []
-        self.free_homes = self.homes(number)
+        self.free_homes = []
+        for home in self.homes(number):
+            self.settle(home)
         for i in range(ghosts if number in Ghost.GROUNDS else 0):
             self.add(Ghost("Ghost %d" % (i + 1), number))
 
@@ -341,7 +342,9 @@ class World:
             if name in self.players:
                 self.players[name].end()
                 self.log_out(self.players[name])
-            player = self.players[name] = Player(name, send, end)
+            numbers = {other.number for other in self.players.values()}
+            number = next(number for number in itertools.count(1) if number not in numbers)
+            player = self.players[name] = Player(number, name, send, end)
             number, place = self.last.get(name, (0, (0, 0, 0, 0)))
             return player, compact(player.number) + compact(number) + write_place(place)
 
@@ -350,6 +353,12 @@ class World:
             self.leave(player)
             if self.players.get(player.name) is player:
                 del self.players[player.name]
+
+    def forget(self):
+        with self.lock:
+            for player in self.players.values():
+                self.leave(player)
+            self.last.clear()
 
     def enter(self, player, number, place, look):
         self.leave(player)

@@ -86,9 +86,9 @@ protected:
         ZoLanguage::SetCurLanguage(ZoLanguage::LAN_EN);
         engine::Preferences::SetInt("shadows", 1);
         engine::Preferences::SetInt("bloom", 0);
-        server.Tell("forget"); // or he comes back where he was, maybe in the valley
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
+        server.Tell("forget"); // or he comes back where he was, maybe in the valley
         ASSERT_TRUE(RunUntil([this] { return LogInAgain(), StateNow() == State::GAMEGAME; }));
         ASSERT_TRUE(ArrivesInTheGame());
         script::State::Main()->Run("require('DlgLogin')"); // where the servers were slow, it is there already
