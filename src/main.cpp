@@ -39,7 +39,10 @@ constexpr const char* USAGE = R"(Runs the game.
   --script FILE.lua    run a script in the started game, such as tests/game/tour.lua
   --content DIR        the packed content
   --settings FILE      keys and addresses of the servers, as lines NAME:VALUE; of several files the last word counts
+  --half left|right    the window takes that half of the screen
   --small              (./play only) as a small package, which fetches music and films while it runs
+  --join NAME          (./play only) as another player, beside a game that runs already, on its servers
+  --ghosts N           (./play only) with that many made-up players in each map
 
 In place of the game, without scripts or servers, from content that `pack --tools` has made:
 
@@ -51,6 +54,7 @@ struct Options
 {
     bool headless = false, testScene = false, effectProfiler = false;
     int frames = -1;
+    engine::Display::Place place = engine::Display::Place::MIDDLE;
     std::string picture, script;
     std::vector<std::string> settings;
     std::string data = "data", content = "build/content";
@@ -63,6 +67,13 @@ int Number(std::string_view option, const std::string& text)
     if (const auto read = std::from_chars(text.data(), end, number); read.ec != std::errc() || read.ptr != end)
         throw std::invalid_argument(std::string(option) + " needs a number, not " + text);
     return number;
+}
+
+engine::Display::Place HalfOf(std::string_view option, const std::string& text)
+{
+    if (text != "left" && text != "right")
+        throw std::invalid_argument(std::string(option) + " needs left or right, not " + text);
+    return text == "left" ? engine::Display::Place::LEFT : engine::Display::Place::RIGHT;
 }
 
 /// The options of the command line. Nothing when only the usage was asked for.
@@ -88,6 +99,8 @@ std::optional<Options> Parse(int count, char** arguments)
             options.effectProfiler = true;
         else if (option == "--frames")
             options.frames = Number(option, value());
+        else if (option == "--half")
+            options.place = HalfOf(option, value());
         else if (option == "--picture")
             options.picture = value();
         else if (option == "--data")
@@ -114,11 +127,11 @@ void QuietenTerminal(const std::string& logFolder)
     engine::Console::Information("The log is in " + logFolder);
 }
 
-void OpenWindow()
+void OpenWindow(engine::Display::Place place)
 {
     try
     {
-        engine::Display::OpenWindow("Game", 1280, 720);
+        engine::Display::OpenWindow("Game", 1280, 720, place);
     }
     catch (const std::exception& exception)
     {
@@ -152,7 +165,7 @@ int Run(const Options& options)
     if (options.headless)
         engine::Display::OpenOffScreen(1280, 720);
     else
-        OpenWindow();
+        OpenWindow(options.place);
     if (options.headless || !engine::SoundDevice::Open())
         engine::Console::Information("no sound device: the game is silent");
 

@@ -57,6 +57,15 @@ void Take(const SDL_Event& event)
         }
 }
 
+SDL_Rect AreaOf(Display::Place place, int width, int height)
+{
+    SDL_Rect desktop;
+    if (place == Display::Place::MIDDLE || SDL_GetDisplayUsableBounds(0, &desktop) != 0)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height};
+    const int half = desktop.w / 2, high = half * height / width;
+    return {desktop.x + (place == Display::Place::RIGHT ? half : 0), desktop.y + (desktop.h - high) / 2, half, high};
+}
+
 void Start(GlDevice::Window shown)
 {
     // Closes the display before the graphics library ends.
@@ -67,7 +76,7 @@ void Start(GlDevice::Window shown)
 
 } // namespace
 
-void Display::OpenWindow(const std::string& title, int width, int height)
+void Display::OpenWindow(const std::string& title, int width, int height, Place place)
 {
     Close();
     SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
@@ -82,7 +91,8 @@ void Display::OpenWindow(const std::string& title, int width, int height)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+    const SDL_Rect area = AreaOf(place, width, height);
+    window = SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     Check(window, "The window does not open");
     windowContext = SDL_GL_CreateContext(window);

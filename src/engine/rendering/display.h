@@ -10,9 +10,16 @@ namespace engine
 class Display
 {
 public:
+    enum class Place
+    {
+        MIDDLE,
+        LEFT, // as wide as half the desktop
+        RIGHT
+    };
+
     /// Opens a window. The screen has this size at first, and follows the window. It throws std::runtime_error when
     /// something is missing.
-    static void OpenWindow(const std::string& title, int width, int height);
+    static void OpenWindow(const std::string& title, int width, int height, Place place = Place::MIDDLE);
     /// Opens a screen of that size without a window.
     static void OpenOffScreen(int width, int height);
     static void Close();
