@@ -28,7 +28,7 @@ function Trail:Step(seconds)
     local stop = self.ahead[1]
     if not stop then
         if self.runs then self.late = math.min(self.late + 0.1, MOST) end -- he would have run on
-        self.runs = false
+        self.runs, self.behind = false, 0
         return false
     end
     local rest = seconds * (1 + self.behind - self.late)

@@ -65,7 +65,7 @@ def walk(share):
     pose = {MOVE: (0.03 * swing, -0.05 - 0.03 * cos(4 * pi * share), 0), SPINE: (12, -9 * swing, 5 * swing), HEAD: (-10, 9 * swing, -4 * swing)}
     for side in SIDES:
         angle = 2 * pi * share + (0 if side == RIGHT else pi)  # 0: the foot passes below the body, on the ground
-        pose.update(foot(side, -0.18 * sin(angle), 0.1 * ((1 - cos(angle)) / 2) ** 1.5, 20 * max(sin(angle - 0.6), 0)))
+        pose.update(foot(side, -0.27 * sin(angle), 0.12 * ((1 - cos(angle)) / 2) ** 1.5, 20 * max(sin(angle - 0.6), 0)))
         pose.update(arm(side, 12 + 26 * sin(angle), 18, 34))
     return pose
 
@@ -82,7 +82,7 @@ def make():
     ready = stand(0)
     hurt = {**ready, MOVE: (0, -0.06, -0.12), SPINE: (-18, -10, 4), HEAD: (-16, 10, 0), **arm(RIGHT, 42, 38, 50), **arm(LEFT, 30, 44, 40)}
     monster.clip("stand", 3, stand, loops=True)
-    monster.clip("walk", 0.9, walk, loops=True)
+    monster.clip("walk", 0.6, walk, loops=True)
     monster.clip("hit", 0.4, keyed((0, ready), (0.25, hurt), (1, ready)))
     raised = {**ready, MOVE: (0, 0, -0.06), SPINE: (-14, 0, 0), HEAD: (2, 0, 0), **arm(RIGHT, 165, 12, 40), **arm(LEFT, 165, 12, 40)}
     struck = {**ready, MOVE: (0, -0.1, 0.12), SPINE: (34, 0, 0), HEAD: (-26, 0, 0), **arm(RIGHT, 62, 4, 12), **arm(LEFT, 62, 4, 12)}
