@@ -102,7 +102,7 @@ class Monster(Being):
     """It goes for who comes near, and home again when he gets away."""
 
     numbers = itertools.count(100000)
-    SIGHT, LEASH = 6, 9  # metres from itself, and from its home
+    SIGHT, LEASH = 6, 8  # metres from itself, and from its home
     SPEED = 2  # metres a second
     ARM, ROOM = 1.5, 1.2  # metres that it reaches, and that it needs around it
     LANDS, PAUSE = 0.4, 2  # seconds from the start of a blow until it hurts, and until the next begins

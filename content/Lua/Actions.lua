@@ -6,7 +6,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local Hash = ZoEngineUtil.GetStringHashCode
 
 local NOWHERE = vec3(9000000, 9000000, 9000000)
-local FAR = 1000 -- sounds from 30 or nearer play at a quarter of their volume
+local LOUD, QUIET = 1000, 30 -- distances by which the client plays sounds in full, or at a quarter of their volume
 local PLAIN = {}
 
 local Actions = {}
@@ -17,6 +17,7 @@ local Actions = {}
 --   speed     1 unless given
 --   target    the actor at which its attacks aim
 --   shake     it may shake the camera
+--   quiet     its sounds are soft, as another player's
 function Actions.Play(actor, name, how)
     how = how or PLAIN
     local target = how.target
@@ -24,7 +25,7 @@ function Actions.Play(actor, name, how)
         0, 0, how.speed or 1, how.restart or false, -- total time, start, speed
         target and target.GUID or 0, target and target.Position or NOWHERE,
         how.shake or false, 0, -- from what distance
-        "", FAR, -- the attack's sound
+        "", how.quiet and QUIET or LOUD, -- the attack's sound
         0, true, false, false, -- all effects, at full quality
         0.2, how.queue or false) -- seconds between two flinches of a monster
 end

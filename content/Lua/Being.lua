@@ -1,5 +1,5 @@
 -- Whoever can fight: the hero, other players and monsters. A class names the `model`, the render `layer`, its `kind` for
--- the client, its `mass` in kilograms, and the action `pace` with which it moves.
+-- the client, its `mass` in kilograms, and the action `pace` with which it moves, maybe with soft steps (`isQuiet`).
 
 local Actions = require "Actions"
 local Crowd = require "Crowd"
@@ -62,7 +62,11 @@ function Being:Run(runs)
     if runs == self.isRunning then return end
     self.isRunning = runs
     -- Standing goes on in its own layer, below the run.
-    if runs then Actions.Play(self.actor, self.pace) else self.actor:StopActionByName(self.pace) end
+    if runs then
+        Actions.Play(self.actor, self.pace, {quiet = self.isQuiet})
+    else
+        self.actor:StopActionByName(self.pace)
+    end
 end
 
 function Being:Leave()

@@ -10,6 +10,7 @@ local Player = Other:Class {
     kind = ENTITY_TYPE.PLAYER,
     mass = 60,
     pace = "run",
+    isQuiet = true,
 }
 
 -- `worn` is what he wears, as in Bag.lua.

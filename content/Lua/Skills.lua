@@ -18,11 +18,12 @@ local Skills = {
 }
 
 -- Plays a skill of somebody, who has an `actor`, on a target, who has one too, or at a place. False while he plays it
--- already. Only the player's own skills shake his picture.
+-- already. The player's own skills are louder than those of others, and they alone shake his picture.
 function Skills.Show(user, number, target, place, isOwn)
     local skill, actor = Skills[number], user.actor
     if not skill then return false end
-    if not Actions.Play(actor, skill.action, {target = target and target.actor, shake = isOwn}) then return false end
+    local how = {target = target and target.actor, shake = isOwn, quiet = not isOwn}
+    if not Actions.Play(actor, skill.action, how) then return false end
     if isOwn and skill.own then Actions.Play(actor, skill.own) end
     if skill.nobody and not target then
         Routine.Start(function()
