@@ -23,7 +23,7 @@ the game itself stand in world.py, and every other type is sent back as it came:
 
 After the client's KeyExchange all that goes to it is compressed and enciphered. Who says nothing for a minute has gone.
 
-Commands are read from the input, a line each, and act on the newest connection; "done" follows each. --after-login runs
+Commands are read from the input, a line each; "done" follows each. Most act on the newest connection. --after-login runs
 one after each login; it may be given several times.
 
     send TYPE [HEX]   a protocol with these bytes
@@ -36,6 +36,8 @@ one after each login; it may be given several times.
     cut               half a protocol, then the end
     close             the end
     forget            nobody is in any map, or has been
+    tame              from now on monsters hurt nobody
+    wild              as at first
 """
 
 import argparse
@@ -51,7 +53,7 @@ import time
 
 from companion import end_with_parent, obey, say
 from octets import Incomplete, Reader, compact, compact_signed, frame, octets
-from world import TICK, World
+from world import TICK, Monster, World
 
 CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5
 KEEP_ALIVE, PING_COUNTER = 97, 116
@@ -174,12 +176,13 @@ class Connection:
                 self.handle_all(received)
         except (OSError, ValueError, Incomplete) as error:
             say("error", error or "a protocol shorter than its fields")
-        if self.player:
-            self.server.world.log_out(self.player)
-        self.close()
-        writer.join()
-        self.link.close()
-        say("closed")
+        finally:
+            if self.player:
+                self.server.world.log_out(self.player)
+            self.close()
+            writer.join()
+            self.link.close()
+            say("closed")
 
     def handle_all(self, received):
         while received:
@@ -195,6 +198,8 @@ class Connection:
         if kind == RESPONSE:
             self.log_in(Reader(payload))
         elif kind == KEY_EXCHANGE:
+            if not self.digest or self.player:
+                raise ValueError("keys without a login")
             with self.lock:
                 self.encipher = Cipher(session_key(self.digest, Reader(payload).octets()))
                 self.compress = Compressor()
@@ -210,16 +215,16 @@ class Connection:
             self.send(kind, payload)
 
     def log_in(self, reader):
-        self.name, response = reader.octets(), reader.octets()
-        password = self.server.accounts.get(self.name, self.server.accounts.get(b"*"))
-        if password is not None:
-            self.digest = login_digest(self.name, password, self.challenge)
-        if password is None or not hmac.compare_digest(self.digest, response):
-            say("refused", self.name.decode("latin-1"))
+        name, response = reader.octets(), reader.octets()
+        password = self.server.accounts.get(name, self.server.accounts.get(b"*"))
+        digest = login_digest(name, password, self.challenge) if password is not None else b""
+        if self.digest or not hmac.compare_digest(digest, response) or not digest:
+            say("refused", name.decode("latin-1"))
             self.send(REFUSED, struct.pack(">i", 1))
             self.close()
             return
-        say("login", self.name.decode("latin-1"))
+        self.name, self.digest = name, digest
+        say("login", name.decode("latin-1"))
         nonce = os.urandom(16)
         self.decipher = Cipher(session_key(self.digest, nonce))
         self.send(KEY_EXCHANGE, octets(nonce))
@@ -309,6 +314,8 @@ class Server:
     def do(self, command):
         if command == "forget":
             self.world.forget()
+        elif command in ("tame", "wild"):
+            Monster.is_wild = command == "wild"
         elif self.newest:
             self.newest.do(command)
 

@@ -107,6 +107,7 @@ class Monster(Being):
     ARM, ROOM = 1.5, 1.2  # metres that it reaches, and that it needs around it
     LANDS, PAUSE = 0.4, 2  # seconds from the start of a blow until it hurts, and until the next begins
     REELS, LIES = 0.5, 4.5  # seconds, when it is hurt, and when it has fallen
+    is_wild = True
 
     def __init__(self, home):
         super().__init__(next(self.numbers), home)
@@ -136,7 +137,8 @@ class Monster(Being):
 
     def land(self, prey):
         self.blow = None
-        if prey in self.map.players and prey.life > 0 and distance(prey.place, self.place) < self.ARM + 0.5:
+        is_there = prey in self.map.players and distance(prey.place, self.place) < self.ARM + 0.5
+        if self.is_wild and is_there and prey.life > 0:
             prey.lose(random.randint(5, 9), self)
 
     def lose(self, life, by):
@@ -278,7 +280,8 @@ class Map:
         file = (CONTENT / MAPS[number] / "data/records.json").read_text()
         records = json.loads(re.sub(r'("(?:\\.|[^"\\])*")|//.*', r"\1", file))  # without comments
         areas = [record["Area"] for record in records.get("SDT_MONSTER", [])]
-        return [(area["Pos"][0], 0, area["Pos"][2], 0) for area in areas]
+        return [(area["Pos"][0], 0, area["Pos"][2], math.degrees(math.atan2(area["Dir"][0], area["Dir"][2])))
+                for area in areas]
 
     def tell(self, kind, payload, but=None):
         for player in self.players:
@@ -286,7 +289,7 @@ class Map:
                 player.send(kind, payload)
 
     def add(self, player):
-        player.life = player.life or FULL
+        player.life, player.heals_at = player.life or FULL, 0
         player.map = self
         self.players.append(player)
         self.tell(ENTER, player.message())

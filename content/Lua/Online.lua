@@ -64,6 +64,7 @@ function Online.Enter(map, newcomer)
 end
 
 function Online.Leave()
+    if not hero then return end
     for _, being in pairs(Online.beings) do
         if being ~= hero then being:Leave() end
     end

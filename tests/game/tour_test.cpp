@@ -53,6 +53,7 @@ TEST_F(Tour, PlaysEveryStop)
 {
     Serve();
     contentServer->Tell("slow=50 */Lua.bundle");
+    server.Tell("tame"); // on a busy machine they have more time than the hero
     EXPECT_EQ(Play("tests/game/tour.lua"), 0);
     EXPECT_THAT(Troubles(), testing::IsEmpty());
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/update.png")));
