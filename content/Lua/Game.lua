@@ -66,6 +66,7 @@ function Hero.onFall()
     Routine.Start(function()
         Routine.Wait(1)
         if Game.hero ~= hero then return end
+        ZoDialog.UIManager.Instance:CloseAllDialogBut({"DlgMain", "DlgMenu"}) -- the bag would hide it
         Dialog.Open("DlgMessage"):Say(Texts.fallen)
         Routine.Wait(4)
         if Game.hero == hero then Regions.onTeleport(GATE.map, GATE.place) end
