@@ -77,6 +77,16 @@ shape("dye", 128, 128, cut(lambda x, y: min(math.hypot(x, y + 16) - 36, max(abs(
                                             strokes(10, (-16, 46, 16, 46))(x, y)),
                            strokes(6, (-23, -14, -20, -3), (-20, -3, -12, 5))))
 
+# The mini-game's
+shape("star", 96, 96, polygon(*(((43, 20)[i % 2] * math.sin(math.pi * i / 5), (43, 20)[i % 2] * math.cos(math.pi * i / 5) - 3)
+                                for i in range(10))))
+shape("key", 96, 96, lambda x, y: min(abs(math.hypot(x + 16, y - 16) - 17) - 6, strokes(
+    11, (-3, 3, 34, -34), (18, -18, 30, -6), (30, -30, 40, -20))(x, y)))
+shape("pause", 48, 48, strokes(10, (-9, 13, -9, -13), (9, 13, 9, -13)))
+shape("hammer", 128, 128, lambda x, y: min(strokes(13, (-42, -42, 20, 20))(x, y), strokes(32, (4, 38, 38, 4))(x, y)))
+shape("bomb", 128, 128, lambda x, y: min(math.hypot(x + 8, y + 10) - 36, strokes(
+    8, (14, 14, 26, 26), (26, 26, 34, 26), (44, 26, 52, 26), (38, 36, 44, 46), (38, 18, 44, 10))(x, y)))
+
 
 def badge(name, color, sign=lambda x, y: 99, side=40):
     """A button's badge: a coloured disc with a cream sign on it."""

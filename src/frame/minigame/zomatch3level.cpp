@@ -1,13 +1,17 @@
 #include "frame/minigame/zomatch3level.h"
 
+#include "audio/zoaudiochannel.h"
+#include "audio/zoaudioman.h"
 #include "diagnostics/zologman.h"
 #include "engine/core/application.h"
+#include "engine/core/enumname.h"
 #include "engine/core/preferences.h"
-#include "engine/core/random.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/rendering/renderers/renderer.h"
+#include "engine/services/match3/match3boost.h"
 #include "engine/widgets/tween/kittweens.h"
+#include "frame/zoengineroot.h"
 #include "resources/assethold.h"
 #include "script/hook.h"
 
@@ -26,9 +30,13 @@ constexpr const char* WIN_REWARD = "Assets&Candor&Resources&Scriptable&WinReward
 constexpr const char* EFFECT_SETTING = "Assets&Candor&Resources&Scriptable&SystemEffectSetting.asset";
 constexpr const char* BOMB_EXPLOSION = "Assets&Candor&Resources&Boosts&simple_explosion.prefab";
 constexpr const char* AREA_EXPLOSION = "Assets&Candor&Resources&Boosts&area_explosion.prefab";
+constexpr const char* SOUNDS = "Assets&Candor&Resources&Sounds&"; // a file for each, by its name
+constexpr const char* MUSIC = "Assets&Candor&Resources&Sounds&Music.ogg";
+constexpr std::int32_t MUSIC_CHANNEL = ZO_SOUND_CHANNEL_TYPE::DLGPANEL;
 
 constexpr int MOST_TWEENS = 800;
 constexpr float SILENT = -80, AUDIBLE = 1;
+constexpr float MUSIC_FADE = 1; // seconds
 constexpr int EXPLOSION_ORDER = 4;
 constexpr std::int32_t ITEMS_WITHOUT_MOVES = 5; // striped after a level that counts no moves
 
@@ -87,8 +95,12 @@ void ZoMatch3Level::Destroyed()
     ZoLogMan::LogError("Levelmanger OnDestroy ");
     finishCallback = nullptr;
     Match3Level::Destroyed();
-    if (!Current() && msGameTimeScale)
+    if (Current())
+        return;
+    if (msGameTimeScale)
         engine::Time::Scale(*std::exchange(msGameTimeScale, std::nullopt));
+    if (std::exchange(msHasMusic, false) && ZoEngineRoot::SoundMan())
+        ZoEngineRoot::SoundMan()->StopChannelMusic(MUSIC_CHANNEL); // the game's own goes on
 }
 
 void ZoMatch3Level::Dead()
@@ -109,6 +121,21 @@ void ZoMatch3Level::ZoStartGame(std::int32_t level, const ScoreCallback& luaCall
     status = Status::PrepareGame;
     musicMixer["MusicVolume"] = isMuteMusic ? SILENT : AUDIBLE;
     soundMixer["SoundVolume"] = isMuteSound ? SILENT : AUDIBLE;
+    if (isMuteMusic || !ZoEngineRoot::SoundMan())
+        return;
+    ZoEngineRoot::SoundMan()->PlayChannelBackGroundMusic(MUSIC, MUSIC_CHANNEL, MUSIC_FADE, MUSIC_FADE);
+    msHasMusic = true;
+}
+
+void ZoMatch3Level::Play(Sound sound, float pitch)
+{
+    HOOK_VOID(this, sound, pitch);
+    if (soundMixer["SoundVolume"] <= SILENT || !ZoEngineRoot::SoundMan())
+        return;
+    ZoAudioParam request(ZO_SOUND_TYPE::SOUND_UI);
+    request.ResPathName = SOUNDS + engine::EnumName(sound) + ".ogg";
+    request.Pitch(pitch);
+    ZoEngineRoot::SoundMan()->PlaySound(request);
 }
 
 void ZoMatch3Level::ZoCloseGameCallback(bool isFinished)
@@ -211,7 +238,7 @@ void ZoMatch3Level::Press(Match3Item& item)
 
 void ZoMatch3Level::Explode(Match3Item& item, Sound sound, const std::string& path)
 {
-    Play(sound);
+    Play(sound, 1);
     activeBoost = Boost::None;
     const engine::Transform& pose = item.GetTransform();
     const Ref<Node> explosion = CloneAt(LoadAndRelease<Node>(path), pose.Position(), pose.Rotation());
@@ -279,8 +306,7 @@ void ZoMatch3Level::OnTrailArrived(const Ref<Match3Item>& item)
     if (isLimitMoves)
         --limit;
     if (item && item->GetNode()->IsActive())
-        item->kind =
-            engine::Random::Int(0, 2) ? Match3Item::Kind::HORIZONTAL_STRIPED : Match3Item::Kind::VERTICAL_STRIPED;
+        ChangeItem(*item, engine::Match3Board::RandomStripes());
 }
 
 engine::Steps ZoMatch3Level::FireExtraItems()

@@ -19,7 +19,8 @@ public:
     void StripedShow(engine::Node* obj, bool horrizontal) override;
     /// After a win, turns the moves that are left into striped items and lets all extra items go off. It ends early
     /// once the player skips it.
-    engine::Steps PreWin(std::int32_t movesLeft);
+    engine::Steps PreWin(std::int32_t movesLeft) override;
+    void Play(Sound sound, float pitch) override;
 
     void First();
     void EachFrame();
@@ -46,6 +47,7 @@ private:
     /// The game's own time scale, while a level sets another one. Levels share it, since a new one may start before the
     /// last has gone.
     static inline std::optional<float> msGameTimeScale;
+    static inline bool msHasMusic = false; // the same for the music, which the game's gives way to
 
     ScoreCallback finishCallback;
     bool mIsStarted = false;
