@@ -6,6 +6,7 @@ local Fight = require "Fight"
 local Follow = require "Follow"
 local Hero = require "Hero"
 local Login = require "Login"
+local MiniGame = require "MiniGame"
 local Movie = require "Movie"
 local Online = require "Online"
 local Options = require "Options"
@@ -153,6 +154,7 @@ end
 function Game:Clear()
     self.goal = nil
     Movie.Stop()
+    MiniGame.Stop()
     ZoDialog.UIManager.Instance:CloseAllDialogBut({"DlgLoading"}) -- a map may be on its way
     Online.Leave()
     if self.follow then self.follow:Leave() end

@@ -1,21 +1,24 @@
--- The town, its gate and its guard.
+-- The town, its gate, its guard and its chest.
 
+local Dialog = require "Dialog"
 local Guard = require "Guard"
 local Map = require "Map"
 local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local GATE_REGION = 2 -- in the map's records.json
+local GATE_REGION, CHEST_REGION = 2, 5 -- in the map's records.json
 local CONVEX_HULL, GATE_SHAPE = 0, 2 -- in its ground.json
 local GATE = vec3(-4, 2, 0)
 local POST, TOWN = vec3(-2.6, 1, -3.3), vec3(1, 0, 0.3) -- where the guard stands, and which way he looks
 local GATE_OPENS = 77 -- the protocol; see tools/world.py
+local LID = 0.5 -- seconds in which the chest opens
 
 local Town = Map.Class {
     scene = "Assets&Resources&Scene&MapRes&town&town",
     places = {{vec3(-20, 1.25, 17), 135}, {vec3(2, 1, 0), 270}}, -- before the portal and before the gate, looking at it
     flock = 1,
+    isAtChest = false,
 }
 
 function Town:Enter()
@@ -26,6 +29,8 @@ end
 -- The gate opens for all at once, when the server says so.
 function Town:WalkIn(regions)
     if regions[GATE_REGION] and not self.isOpen then Session.Send(GATE_OPENS, function() end) end
+    local isAtChest = regions[CHEST_REGION] == true
+    if isAtChest ~= self.isAtChest then self:TurnLid(isAtChest) end
 end
 
 -- A building is only to be seen; what stood in the way is a shape of the map.
@@ -38,7 +43,19 @@ function Town:OpenGate()
     ZoEngineUtil.ResetCollisionMap()
 end
 
+-- The mini-game is in the chest. Who has closed its dialog steps back, and up to it again.
+function Town:TurnLid(opens)
+    self.isAtChest = opens
+    ZoEngineRoot.Scene:PlayDynamicBuildingAnim("Chest", opens and "open" or "shut")
+    if not opens then return end
+    Routine.Start(function()
+        Routine.Wait(LID)
+        if self.isAtChest and Dialog.IsShown("DlgMain") then Dialog.Open("DlgChest") end
+    end)
+end
+
 function Town:Leave()
+    self.isAtChest = false
     self.guard:Leave()
     Session.handlers[GATE_OPENS] = nil
 end

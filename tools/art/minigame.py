@@ -83,7 +83,7 @@ def tray(figure):
     for name in ("tile", "other tile"):
         put = figure.mesh(name.title().replace(" ", ""))
         put(None, name, block(0.5, 0.5, 0.05, 0.02).at(0, 0, 0.4))
-        put(None, "tray", block(0.62, 0.62, 0.06, 1.5).at(0, 0, 0.6))
+        put(None, "tray", block(0.6, 0.6, 0.06, 0).at(0, 0, 0.6))
 
 
 def background(figure):
@@ -116,8 +116,6 @@ def chest():
     put(None, "dark leather", block(0.48, 0.01, 0.28, 0).at(0, 0.505, 0))
     put(None, "gold", *(block(0.05, 0.26, 0.37, 0.1).at(x, 0.25, 0) for x in bands), block(0.09, 0.1, 0.03).at(0, 0.38, -0.37))
     put = figure.mesh("Lid")
-    bow = [(cos(pi * i / 6), 0.8 * sin(pi * i / 6)) for i in range(7)][::-1]
-    curved = lambda half, size: loft([(-half, size), (half, size)], bow).turned(z=90).turned(x=0)
     put(None, "wood", *(block(0.55, 0.09 - 0.03 * i, 0.35 - 0.09 * i, 0.3).at(0, 0.09 + 0.11 * i, -0.35) for i in range(3)))
     put(None, "gold", *(block(0.05, 0.1 - 0.03 * i, 0.37 - 0.09 * i, 0.3).at(x, 0.09 + 0.11 * i, -0.35) for x in bands for i in range(3)))
     return figure

@@ -141,12 +141,54 @@ def rain():
     return song([a, a, d, a, f, d, e, a], tune, beat=0.75)
 
 
+def knock(key, seconds=0.16):
+    """Wood on wood."""
+    return (tone(key, seconds, [1, 0, 0, 0.35]) + 0.5 * noise(seconds, 400, 3000) * struck(seconds, 0.006)) * struck(seconds, 0.035)
+
+
+def chimes(keys, apart, seconds=0.9):
+    track = np.zeros(len(clock(apart * len(keys) + seconds)))
+    for i, key in enumerate(keys):
+        add(track, i * apart, tone(key, seconds, [1, 0.25, 0.1, 0.12]) * struck(seconds, 0.22))
+    return track
+
+
+def mini_game():
+    """By the names that the client gives them, with their loudness."""
+    swish = noise(0.18, 500, 3000) * swell(0.18, 0.08)
+    boom = sweep(0.6, 150, 38) * struck(0.6, 0.16) + 0.7 * noise(0.6, 80, 1500) * struck(0.6, 0.09)
+    return {
+        "Swap": (0.5 * swish + knock(74, 0.18), 0.35),
+        "Refuse": (np.concatenate([knock(57, 0.1), knock(54)]), 0.4),
+        "Burst": (knock(79, 0.3) + 0.5 * lute(84, 0.3) * struck(0.3, 0.1), 0.5),
+        "Special": (chimes([79, 84, 91], 0.05, 0.5), 0.4),
+        "Stripes": (noise(0.6, 900, 6000) * swell(0.6, 0.1) + 0.5 * sweep(0.6, 500, 1900) * swell(0.6, 0.12), 0.45),
+        "ColorReplace": (boom[: round(0.35 * RATE)] * struck(0.35, 0.12), 0.6),
+        "Bomb": (boom, 0.75),
+        "Star": (chimes([84, 91], 0.07), 0.45),
+        "Win": (chimes([72, 76, 79, 84, 79, 84], 0.13, 1.2), 0.5),
+        "Lose": (chimes([67, 64, 60], 0.22, 0.9), 0.4),
+        "Click": (click(), 0.5),
+        "Music": (toys(), 0.35),
+    }
+
+
+def toys():
+    """Light and quick, in sixteen bars that loop."""
+    c, f, g, a, d, e = (48, 64, 67), (41, 65, 69), (43, 62, 71), (45, 64, 72), (50, 65, 69), (40, 64, 71)
+    tune = [(84, 1), (79, 1), (76, 1), (77, 1), (79, 1), (81, 1), (79, 2), (76, 1), (74, 3)]
+    tune += [(81, 1), (77, 1), (76, 1), (74, 1), (76, 1), (77, 1), (79, 1), (77, 1), (74, 1), (72, 3)]
+    tune += [(76, 2), (72, 1), (74, 1), (76, 1), (77, 1), (76, 2), (71, 1), (72, 3)]
+    tune += [(77, 1), (81, 1), (84, 1), (83, 1), (81, 1), (79, 1), (77, 1), (76, 1), (74, 1), (79, 3)]
+    return song([c, f, c, g, f, g, g, c, a, d, e, a, f, g, d, g], tune, beat=0.32)
+
+
 def raw(wave, peak):
     return (wave * peak / np.abs(wave).max()).astype("<f4").tobytes()
 
 
-def write(name, wave, peak):
-    path = RESOURCES / "Sound" / f"{name}.ogg"
+def write(name, wave, peak, folder=RESOURCES / "Sound"):
+    path = folder / f"{name}.ogg"
     path.parent.mkdir(parents=True, exist_ok=True)
     source = ["-f", "f32le", "-ar", str(RATE), "-ac", str(wave.ndim), "-i", "-"]
     subprocess.run([*FFMPEG, *source, "-c:a", "libvorbis", "-q:a", "2", *SAME_BYTES, path], input=raw(wave, peak), check=True)
@@ -157,3 +199,5 @@ if __name__ == "__main__":
         write(make.__name__.capitalize(), make(), peak)
     for make in (town, valley, rain):
         write("Music/" + make.__name__.capitalize(), make(), 0.45)
+    for name, (wave, peak) in mini_game().items():
+        write(name, wave, peak, RESOURCES.parent / "Candor/Resources/Sounds")

@@ -82,6 +82,7 @@ void ZoMatch3Level::First()
         msGameTimeScale = engine::Time::Scale();
     engine::KitTweens::Init(MOST_TWEENS);
     engine::KitTweens::Reset();
+    ZoEngineRoot::BuildBaseCameraStack(camera, nullptr); // the game's dialogs stay on top
     usesSocialNetwork = usesPurchases = false;
     if (!mIsStarted)
         status = Status::Map;

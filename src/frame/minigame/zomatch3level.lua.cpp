@@ -12,6 +12,7 @@ ZoMatch3Level* CurrentMatch3Level()
 void Describe(script::Members<ZoMatch3Level>& c)
 {
     c.Property("Current", &CurrentMatch3Level);
+    c.Field("stars", &ZoMatch3Level::stars);
     c.Operation("ZoStartGame", &ZoMatch3Level::ZoStartGame);
     c.Operation("ZoCloseGameCallback", &ZoMatch3Level::ZoCloseGameCallback);
     c.Operation("StripedShow", &ZoMatch3Level::StripedShow);

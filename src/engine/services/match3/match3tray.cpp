@@ -13,7 +13,7 @@ namespace
 const auto registeredMatch3Tray = Register<Match3Tray>("Match3Tray");
 
 constexpr float APART = 0.03f, LONGEST = 0.6f; // seconds between two bursts, and from the first to the last
-constexpr float LEANS = 0.35f;                 // squares
+constexpr float LEANS = 0.35f, LOOSE = 0.4f;    // squares
 
 } // namespace
 
@@ -73,7 +73,7 @@ void Match3Tray::Deal(const Match3Board& board)
             tile->GetTransform().LocalPosition(vec3(PlaceOf(square), 0));
         }
         Match3Item& item = NewItem(board, square);
-        item.StandAt(PlaceOf(square + board.Count()));
+        item.StandAt(PlaceOf(square + board.Count()) + vec2(0, LOOSE * board.RowOf(square)));
         item.FallTo(PlaceOf(square));
     }
 }

@@ -1,0 +1,61 @@
+-- The mini-game in the town's chest. The client plays it over the whole screen; here are the levels that the player may
+-- choose, and what he has won. The levels themselves are in Assets/Candor/Resources/Levels.
+
+local Dialog = require "Dialog"
+local Options = require "Options"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+local ZoEngineUtil = ZoEngine.ZoEngineUtil
+
+local LAYOUT = "Assets&Candor&Resources&Match3.prefab"
+
+local MiniGame = {levels = 10, isOn = false}
+local onEnd
+
+-- From 0 to 3; nil for a level that has not been won.
+function MiniGame.Stars(level)
+    local stars = Preferences.GetInt("MiniGame" .. level, 0)
+    return stars > 0 and stars or nil
+end
+
+function MiniGame.MayPlay(level)
+    return level == 1 or MiniGame.Stars(level - 1) ~= nil
+end
+
+-- -1 for a game that was left.
+local function Hear(level, score)
+    print("mini-game: level " .. level .. ", score " .. score)
+    local stars = score >= 0 and ZoMatch3Level.Current.stars or 0
+    if stars <= (MiniGame.Stars(level) or 0) then return end
+    Preferences.SetInt("MiniGame" .. level, stars)
+    Preferences.Save()
+end
+
+-- However it has ended: by its own menus, or because somebody has taken it away.
+local function Step()
+    if ZoMatch3Level.Current then return end
+    local callback = onEnd
+    MiniGame.Stop()
+    callback()
+end
+
+-- `callback` comes at the end, but not after Stop. Dialogs would be drawn over the game, so close them first.
+function MiniGame.Play(level, callback)
+    local function hear(score) Hear(level, score) end
+    if not ZoEngineUtil.OpenMatch3Game(level, LAYOUT, hear, Options.music == 0, Options.sounds == 0) then
+        return callback()
+    end
+    MiniGame.isOn, onEnd = true, callback
+    ZoEngineRoot.ZoCamera:SetMainCamShowByLayer(false) -- the world is behind it, and would be drawn, too
+    Looper.everyFrame = Looper.everyFrame + Step
+end
+
+function MiniGame.Stop()
+    if not MiniGame.isOn then return end
+    MiniGame.isOn, onEnd = false, nil
+    Looper.everyFrame = Looper.everyFrame - Step
+    ZoEngineUtil.CloseMatch3Game()
+    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
+    if camera then camera:SetMainCamShowByLayer(true) end
+end
+
+return MiniGame
