@@ -2,6 +2,7 @@
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
 #include "engine/input/inputfeed.h"
+#include "engine/services/match3/match3boost.h"
 #include "frame/minigame/zomatch3level.h"
 #include "resources/assethold.h"
 #include "resources/packedgame.h"

@@ -54,8 +54,10 @@ void Match3Item::FallTo(const vec2& place)
 {
     const bool isOnItsWay = mMotion == &Match3Item::Falling && GetTransform().LocalPosition().y > mPlace.y;
     mPlace = place;
-    if (!isOnItsWay)
-        Begin(&Match3Item::Falling);
+    if (isOnItsWay)
+        return;
+    Begin(&Match3Item::Falling);
+    Falling(); // or it would show for a frame above the board
 }
 
 void Match3Item::Lean(const vec2& way)

@@ -365,7 +365,12 @@ void Match3Level::StrikeAround(const Node* square, std::int32_t reach)
 
 void Match3Level::FlyTrail(Node& trail, Match3Item& to, const Callback<void()>& arrived)
 {
-    trail.GetTransform().Start(Fly(&trail, &to, arrived));
+    trail.GetTransform().Start(Fly(&trail, &to,
+                                   [level = Ref<Match3Level>(this), arrived]
+                                   {
+                                       if (level && level->status == Status::PreWinAnimations) // not skipped since
+                                           arrived();
+                                   }));
 }
 
 // What the player does
