@@ -219,7 +219,7 @@ Steps Match3Level::ShowResult(bool hasWon)
         Play(Sound::Star, 1 + HIGHER * static_cast<float>(star));
     }
     co_await RealSeconds(BETWEEN_STARS);
-    co_await Until([] { return Input::ButtonWentDown(Input::PRIMARY); });
+    co_await Until([] { return Input::ButtonWentDown(Input::PRIMARY) && !UICamera::hoveredObject(); });
     Close(true, score);
 }
 

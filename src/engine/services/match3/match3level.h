@@ -100,6 +100,8 @@ public:
 
     /// The stars for the score so far.
     int StarsNow() const;
+    /// Null until a level has begun.
+    const Match3Board* Board() const { return mBoard ? &*mBoard : nullptr; }
 
     static inline std::int32_t score = 0;
     static inline Mixer musicMixer, soundMixer;
