@@ -5,6 +5,7 @@
 #include "engine/input/inputfeed.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/camera.h"
+#include "engine/services/match3/match3puzzle.h"
 #include "engine/services/match3/match3tray.h"
 #include "frame/minigame/zomatch3level.h"
 #include "frame/zoengineutil.h"
@@ -26,7 +27,8 @@ protected:
     MiniGameBoard()
     {
         const std::string KIT = "Assets/Candor/Resources/";
-        const auto level = [](const std::string& rest) { return R"({"type": "Match3Puzzle", "colors": 4, )" + rest + "}"; };
+        const auto level = [](const std::string& rest)
+        { return R"({"type": "Match3Puzzle", "colors": 4, )" + rest + "}"; };
         const std::string BOARD = R"("board": ["ooooo", "oo.oo", "ooooo", "ooooo", "ooooo"], )";
         Start({{"game.bundle",
                 {{{"Town.ogg", Tone(TOWN, 1)},
@@ -34,15 +36,17 @@ protected:
                   {KIT + "Boosts/area_explosion.prefab",
                    R"({"name": "Blast", "components": [{"type": "Match3Boost", "reach": 1}]})"},
                   {"moves.asset", level(BOARD + R"("moves": 6, "stars": [300, 600, 100000])")},
-                  {"seconds.asset", level(BOARD + R"("seconds": 5, "stars": [100000, 200000, 300000])")},
+                  {"seconds.asset", level(BOARD + R"("seconds": 20, "stars": [100000, 200000, 300000])")},
                   {"hard.asset", level(BOARD + R"("moves": 3, "stars": [100000, 200000, 300000], "ingredients": 2)")},
                   {"first.asset", level(BOARD + R"("moves": 9, "stars": [1, 2, 3], "isTutorial": true)")},
+                  {"long.asset", level(BOARD + R"("moves": 50, "stars": [100000, 200000, 300000])")},
                   {"game.prefab", R"({"name": "Layout", "position": [0, 0, -50], "children": [
                       {"name": "Level", "layer": 7, "components": [
                           {"type": "ZoMatch3Level", "camera": {"node": "Camera"}, "tray": {"node": "Tray"},
                            "pauseMenu": {"node": "CanvasGlobal/MenuPause"}, "levels": [
                            {"asset": "Assets/Resources/moves.asset"}, {"asset": "Assets/Resources/seconds.asset"},
-                           {"asset": "Assets/Resources/hard.asset"}, {"asset": "Assets/Resources/first.asset"}]}]},
+                           {"asset": "Assets/Resources/hard.asset"}, {"asset": "Assets/Resources/first.asset"},
+                           {"asset": "Assets/Resources/long.asset"}]}]},
                       {"name": "Camera", "position": [0, 0, -10], "components": [{"type": "Camera", "orthographic": true}]},
                       {"name": "Tray", "layer": 7, "components": [
                           {"type": "Match3Tray", "tiles": [{"asset": "Assets/Resources/tile.prefab"}]}]},
@@ -194,30 +198,30 @@ TEST_F(MiniGameBoard, ClosedInTheMiddleOfAFallItLeavesAllAsItWas)
 
 TEST_F(MiniGameBoard, OneFingerPlaysAndTheOthersDisturbNothing)
 {
-    Open(1);
+    Open(5);
     ASSERT_TRUE(Rests());
     const Match3Board::Move first = AnyMove();
     engine::Screen::Resize(1280, 720);
     Step();
     InputFeed::FingerDown(3, {2, 2}), Step(); // it came first, and holds nothing
     Swipe(first);
-    EXPECT_EQ(Level().limit, 6) << "a second finger plays";
+    EXPECT_EQ(Level().limit, 50) << "a second finger plays";
     InputFeed::FingerUp(3), Step(2);
 
     Swipe(first);
-    EXPECT_EQ(Level().limit, 5);
+    EXPECT_EQ(Level().limit, 49);
     ASSERT_TRUE(Level().isDragBlocked);
     engine::Screen::Resize(2400, 1080);
     Swipe({first.to, first.from}); // while all falls
-    EXPECT_EQ(Level().limit, 5);
+    EXPECT_EQ(Level().limit, 49);
     ASSERT_TRUE(Rests());
 
     const vec2 outside = PixelOf(*Level().tray->Tile(0)), beyond = outside - vec2(500, 0);
     InputFeed::FingerDown(0, outside), Step(), InputFeed::FingerMove(0, beyond), Step(), InputFeed::FingerUp(0), Step();
     Swipe({12, 22}); // where there is no square
-    EXPECT_EQ(Level().limit, 5);
+    EXPECT_EQ(Level().limit, 49);
     Swipe(AnyMove());
-    EXPECT_EQ(Level().limit, 4);
+    EXPECT_EQ(Level().limit, 48);
 }
 
 TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
@@ -238,11 +242,11 @@ TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
     ASSERT_TRUE(Rests());
     Tap("Pause"), Tap("Restart");
     EXPECT_EQ(engine::Match3Level::score, 0);
-    EXPECT_EQ(Level().limit, 5);
+    EXPECT_EQ(Level().limit, 20);
 
     engine::Time::Scale(0); // all stands still, and the menu works
     Step(50, 0.1);
-    EXPECT_EQ(Level().limit, 5);
+    EXPECT_EQ(Level().limit, 20);
     Tap("Pause"), Tap("Leave");
     EXPECT_EQ(heard, std::vector{-1});
     engine::Time::Scale(1);
@@ -250,7 +254,7 @@ TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
 
 TEST_F(MiniGameBoard, ABombStrikesWhatIsAround)
 {
-    Open(1);
+    Open(5);
     ASSERT_TRUE(Rests());
     Tap("Bomb");
     EXPECT_EQ(Level().activeBoost, engine::Match3Level::Boost::ExplodeArea);
@@ -262,7 +266,7 @@ TEST_F(MiniGameBoard, ABombStrikesWhatIsAround)
     EXPECT_TRUE(Level().isDragBlocked);
     Step(10);
     EXPECT_EQ(engine::Match3Level::score, 9 * 20);
-    EXPECT_EQ(Level().limit, 6);
+    EXPECT_EQ(Level().limit, 50);
     ASSERT_TRUE(Rests());
     EXPECT_FALSE(engine::Node::FindInWorld("Bomb")) << "there is one in a game";
 }
@@ -290,11 +294,33 @@ TEST_F(MiniGameBoard, ATutorialShowsTheFirstMoveAndLaterWaitsForIdlePlayers)
 
 TEST_F(MiniGameBoard, ALevelThatIsMissingSaysSo)
 {
-    Open(5);
+    Open(6);
     EXPECT_EQ(heard, std::vector{-1});
-    EXPECT_EQ(log.Count("the match-3 game has no level 5"), 1);
+    EXPECT_EQ(log.Count("the match-3 game has no level 6"), 1);
     Step();
     EXPECT_FALSE(engine::Match3Level::Current());
+}
+
+/// The packer refuses such a level, so one only comes with content that something else has made.
+TEST(MiniGameLevels, ADamagedOneIsNamedAndTheOthersPlay)
+{
+    engine::BundleWriter writer("game.bundle");
+    const std::string text =
+        R"({"type": "Match3Puzzle", "board": ["ooo", "ooo", "ooo"], "stars": [1, 2, 3], "moves": 77})";
+    writer.Add(engine::PackAsset("Assets/good.asset", text));
+    engine::BundleWriter::Asset bad = engine::PackAsset("Assets/bad.asset", text);
+    bad.content.at(bad.content.find(std::string("M\0\0\0", 4)) + 3) = '\xff'; // the moves are below 0
+    writer.Add(bad);
+    writer.Add(engine::PackAsset("Assets/game.prefab", R"({"components": [{"type": "ZoMatch3Level",
+        "levels": [{"asset": "Assets/bad.asset"}, {"asset": "Assets/good.asset"}]}]})"));
+    const Content content;
+    const engine::Console::Recording console;
+    const auto bundle = engine::Bundle::Open(content.Write("game.bundle", writer.Finish()));
+    const auto layout = engine::Cast<engine::Node>(bundle->Load("Assets/game.prefab"));
+    const auto& levels = layout->Get<ZoMatch3Level>()->levels;
+    EXPECT_FALSE(levels.at(0));
+    EXPECT_TRUE(levels.at(1));
+    EXPECT_EQ(console.Count("the asset Assets/bad.asset could not be loaded: moves: a level needs"), 1);
 }
 
 } // namespace

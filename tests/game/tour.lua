@@ -202,6 +202,56 @@ do -- Escape closes the one, and a touch outside the other
     assert(not Dialog.Find("DlgMessage") and not Dialog.Find("DlgHelp"), "a dialog is left")
 end
 
+Stop("chest", function()
+    RunTo(Node.FindInWorld("Chest").Transform.Position, 1.4)
+    local chest = Opened(Shown("DlgChest"))
+    Tour.Picture("chest-levels")
+    TapOn(chest.list:GetCell(0))
+    Await("the mini-game", function() return ZoMatch3Level.Current end)
+    assert(not Dialog.Find("DlgChest") and not Dialog.Find("DlgMain"), "dialogs lie over the mini-game")
+
+    local canvas, square = Node.FindInWorld("CanvasGlobal"), Screen.Height / 10
+    local function Number(path) return tonumber(ZoDialog.ZoDlgLabel(nil, canvas:Find(path).Components[2]).text) end
+    local function Wait(frames)
+        for _ = 1, frames do Routine.Wait() end
+    end
+    local function Swipe(column, row, way)
+        local from = At(0.5, 0.5) + vec2(column, row) * square
+        Drag(from, from + way * square, 1)
+        Wait(3) -- until it slides back
+    end
+    local function MakeAMove()
+        local moves = Number("Right/Limit")
+        for row = -3, 3 do
+            for column = -3, 3 do
+                for _, way in ipairs {vec2(1, 0), vec2(0, 1)} do
+                    Swipe(column, row, way)
+                    if Number("Right/Limit") < moves then return end
+                end
+            end
+        end
+        error("no swipe is a move")
+    end
+    Wait(20)
+    MakeAMove()
+    Tour.SetFrameTime(0.03)
+    Await("the first score", function() return Number("Left/Score") > 0 end)
+    Tour.Picture("chest-burst")
+    Wait(10)
+    Tour.Picture("chest-fall")
+    Tour.SetFrameTime(0.1)
+    Wait(40)
+    MakeAMove()
+    Press(Key.Escape)
+    assert(canvas:Find("MenuPause").IsActive, "Escape does not pause")
+    Wait(5)
+    Tour.Picture("chest-pause")
+    local leave = canvas:Find("MenuPause/Window/Leave").Transform.LocalPosition
+    Tap(At(0.5, 0.5) + vec2(leave.x, leave.y) * (Screen.Height / 1080))
+    Shown("DlgChest")
+end)
+Press(Key.Escape)
+
 Stop("cutscene", function()
     local scene, player, gate = ZoEngine.ZoEngineRoot.Scene, ZoReelixMan.Instance, vec3(-4, 2, 0)
     assert(scene:IsPointInBrush(gate, 0), "the gate is not shut")

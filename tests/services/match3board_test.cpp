@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <sstream>
@@ -205,11 +206,15 @@ TEST(Match3Puzzle, AFaultNamesItsField)
 
 // The sample's levels
 
+std::string PathOf(int level)
+{
+    return "content/Assets/Candor/Resources/Levels/" + std::to_string(level) + ".asset";
+}
+
 Match3Puzzle Level(int number)
 {
     Match3Puzzle puzzle;
-    const std::string path = "content/Assets/Candor/Resources/Levels/" + std::to_string(number) + ".asset";
-    const nlohmann::json json = nlohmann::json::parse(std::ifstream(path), nullptr, true, true);
+    const nlohmann::json json = nlohmann::json::parse(std::ifstream(PathOf(number)), nullptr, true, true);
     JsonPacker fields(json, false);
     puzzle.Describe(fields);
     return puzzle;
@@ -266,7 +271,7 @@ TEST(Match3Levels, GetHarderAndNoneIsHopeless)
     constexpr int GAMES = 100;
     Random::Seed(1);
     double before = 1;
-    for (int number = 1; number <= 10; ++number)
+    for (int number = 1; std::filesystem::exists(PathOf(number)); ++number)
     {
         const Match3Puzzle puzzle = Level(number);
         const auto share = [&](const Player& player)

@@ -193,8 +193,8 @@ int Match3Board::Ingredients() const
 
 bool Match3Board::Swap(int a, int b)
 {
-    const bool areNeighbours = a >= 0 && b >= 0 &&
-                               std::abs(ColumnOf(a) - ColumnOf(b)) + std::abs(RowOf(a) - RowOf(b)) == 1;
+    const bool areNeighbours =
+        a >= 0 && b >= 0 && std::abs(ColumnOf(a) - ColumnOf(b)) + std::abs(RowOf(a) - RowOf(b)) == 1;
     if (!areNeighbours || !IsPossible(a, b))
         return false;
     std::swap(mPieces[static_cast<std::size_t>(a)], mPieces[static_cast<std::size_t>(b)]);
@@ -280,8 +280,8 @@ int Match3Board::SpotFor(const Line& line, const std::vector<int>& taken) const
         wanted = {mMoved->to, mMoved->from};
     wanted.push_back(line[line.size() / 2]);
     wanted.insert(wanted.end(), line.begin(), line.end());
-    return *std::ranges::find_if(
-        wanted, [&](int square) { return std::ranges::count(line, square) && !std::ranges::count(taken, square); });
+    return *std::ranges::find_if(wanted, [&](int square)
+                                 { return std::ranges::count(line, square) && !std::ranges::count(taken, square); });
 }
 
 /// An ingredient that has come to the lowest square of its column is down.

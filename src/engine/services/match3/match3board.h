@@ -17,8 +17,8 @@ enum class Match3Kind
     INGREDIENT = 6
 };
 
-/// The board of the match-3 game and its rules, without anything that is seen. Squares are counted from the bottom left,
-/// row by row, and those from which new pieces fall go on above the top row.
+/// The board of the match-3 game and its rules, without anything that is seen. Squares are counted from the bottom
+/// left, row by row, and those from which new pieces fall go on above the top row.
 ///
 /// A move is a `Swap`. Then `Advance` takes one step after the other until the board rests: lines vanish, what is above
 /// falls, new lines vanish.

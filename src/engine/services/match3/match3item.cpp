@@ -176,7 +176,8 @@ void Match3Item::Rest()
 void Match3Item::Shape(float width, float height, float turn)
 {
     if (mPicture)
-        mPicture->GetTransform().SetLocal({0, (height - width) / 2, 0}, AngleAxis(turn, {0, 0, 1}), {width, height, width});
+        mPicture->GetTransform().SetLocal({0, (height - width) / 2, 0}, AngleAxis(turn, {0, 0, 1}),
+                                          {width, height, width});
 }
 
 } // namespace engine

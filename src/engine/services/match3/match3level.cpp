@@ -60,7 +60,8 @@ Steps Fly(Ref<Node> trail, Ref<Match3Item> to, Callback<void()> arrived)
         if (to)
             goal = to->GetTransform().Position();
         const float share = time / FLIGHT;
-        trail->GetTransform().Position(glm::mix(from, goal, share * share) + vec3(0, std::sin(share * std::numbers::pi_v<float>), 0));
+        trail->GetTransform().Position(glm::mix(from, goal, share * share) +
+                                       vec3(0, std::sin(share * std::numbers::pi_v<float>), 0));
         co_await NextFrame();
     }
     Destroy(trail);
@@ -413,8 +414,7 @@ T* Match3Level::Touched(const vec2& pointer) const
 {
     if (!camera || UICamera::hoveredObject())
         return nullptr;
-    const Collider* const found =
-        Physics::At(vec2(camera->ScreenToWorld(vec3(pointer, 0))), 1u << GetNode()->Layer());
+    const Collider* const found = Physics::At(vec2(camera->ScreenToWorld(vec3(pointer, 0))), 1u << GetNode()->Layer());
     return found ? found->Get<T>() : nullptr;
 }
 

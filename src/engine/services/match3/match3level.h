@@ -17,8 +17,8 @@ class Match3Hud;
 class Match3Tray;
 struct Match3Puzzle;
 
-/// The level manager of the match-3 kit. It plays a level that its layout names: the board has the rules, the tray shows
-/// it, and the client derives from this class and tells it what the player does.
+/// The level manager of the match-3 kit. It plays a level that its layout names: the board has the rules, the tray
+/// shows it, and the client derives from this class and tells it what the player does.
 class Match3Level : public Component
 {
 public:
@@ -156,7 +156,7 @@ private:
 
     Ref<Match3Puzzle> mPuzzle;
     std::optional<Match3Board> mBoard;
-    bool mIsBusy = false;                      // something falls, bursts or slides
+    bool mIsBusy = false;                     // something falls, bursts or slides
     std::vector<Match3Board::Move> mPossible; // while the board rests
     bool mHasHint = false;
     float mIdle = 0, mSecond = 0; // seconds without a move; the share of the limit's next one

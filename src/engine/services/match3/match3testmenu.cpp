@@ -31,11 +31,10 @@ void Match3TestMenu::Gui()
     if (!mItem || !level)
         return;
     Rect button{mPlace.x, mPlace.y, WIDTH, HEIGHT};
-    for (const auto& [name, kind] : {std::pair("plain", Match3Kind::NONE),
-                                     std::pair("row", Match3Kind::HORIZONTAL_STRIPED),
-                                     std::pair("column", Match3Kind::VERTICAL_STRIPED),
-                                     std::pair("colour", Match3Kind::MULTICOLOR),
-                                     std::pair("ingredient", Match3Kind::INGREDIENT)})
+    for (const auto& [name, kind] :
+         {std::pair("plain", Match3Kind::NONE), std::pair("row", Match3Kind::HORIZONTAL_STRIPED),
+          std::pair("column", Match3Kind::VERTICAL_STRIPED), std::pair("colour", Match3Kind::MULTICOLOR),
+          std::pair("ingredient", Match3Kind::INGREDIENT)})
     {
         if (mItem && engine::Gui::Button(button, name))
             level->ChangeItem(*std::exchange(mItem, nullptr), kind);

@@ -13,7 +13,7 @@ namespace
 const auto registeredMatch3Tray = Register<Match3Tray>("Match3Tray");
 
 constexpr float APART = 0.03f, LONGEST = 0.6f; // seconds between two bursts, and from the first to the last
-constexpr float LEANS = 0.35f, LOOSE = 0.4f;    // squares
+constexpr float LEANS = 0.35f, LOOSE = 0.4f;   // squares
 
 } // namespace
 

@@ -23,7 +23,7 @@ public:
     std::vector<Look> pieces; // by colour
     Look multicolor, ingredient;
     // Templates
-    Ref<Node> piece; // the first mesh below it takes the look, and the particles below it show when it bursts
+    Ref<Node> piece;   // the first mesh below it takes the look, and the particles below it show when it bursts
     Ref<Node> stripes; // across a piece; turned, they are vertical
     std::vector<Ref<Node>> tiles; // in turn, as on a chessboard
 
