@@ -27,7 +27,6 @@ struct LaidOutLevel : ZoMatch3Level
         return extra;
     }
     void DestroyItem(Match3Item& item) override { engine::DestroyNow(item.GetNode()); }
-    void SearchMatches() override { isDragBlocked = false; }
 
     Items items;
 };

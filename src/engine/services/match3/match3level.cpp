@@ -168,7 +168,9 @@ void Match3Level::Late()
 
 void Match3Level::PlayOn(float seconds)
 {
-    for (mSecond += isLimitMoves ? 0 : seconds; mSecond >= 1 && limit > 0; --mSecond)
+    if (!isLimitMoves)
+        mSecond += seconds;
+    for (; mSecond >= 1 && limit > 0; --mSecond)
         --limit;
     Drag();
     if (isDragBlocked)
@@ -185,7 +187,7 @@ void Match3Level::PlayOn(float seconds)
         Match3Board::Step step;
         mBoard->Mix(step);
         tray->Mix(*mBoard, step);
-        return;
+        return Play(Sound::Swap, 1);
     }
     mIdle += seconds;
     if (status == Status::Tutorial || mIdle > PATIENCE)

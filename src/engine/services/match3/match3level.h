@@ -85,8 +85,8 @@ public:
     void ChangeItem(Match3Item& item, Match3Kind kind);
     virtual void DestroyItem(Match3Item& item);
     void CheckItem(Match3Item& item, const Match3Item* against);
-    /// The board goes on by itself; this only lets the player drag again, once it rests.
-    virtual void SearchMatches() {}
+    /// Lets the player drag again, if the board rests. It finds its lines by itself.
+    void SearchMatches() { isDragBlocked = mIsBusy; }
     bool IsSearching() const { return mIsBusy; }
     /// Lets a trail fly to a piece, then destroys it and calls `arrived`.
     void FlyTrail(Node& trail, Match3Item& to, const Callback<void()>& arrived);
