@@ -176,10 +176,11 @@ private:
             server.Tell(FAULTS[Below(std::size(FAULTS))]);
         else if (kind < 15 && StateNow() == State::GAMEGAME)
             ZoMainFrame::Get()->LogoutGame(kind == 13 ? Logout::BACKLOGIN : Logout::EXIT);
-        else if (StateNow() == State::GAMEGAME) // the meadow and the portals are too far for aimless steps
+        else if (StateNow() == State::GAMEGAME) // the meadow, the portals and the chest are too far for aimless steps
         {
             static const char* const WAYS[] = {"hero.move.Center = vec3(-8, 3, 0)", "Regions.onTeleport(1, 1)",
-                                               "Regions.onTeleport(2, 1)", "Regions.onTeleport(2, 2)"};
+                                               "Regions.onTeleport(2, 1)", "Regions.onTeleport(2, 2)",
+                                               "require('Dialog').Open('DlgChest')"};
             script::State::Main()->Run(R"(local hero, Regions = require("Game").hero, require("Regions")
                                           if hero and hero.isThere then )" +
                                        std::string(WAYS[Below(std::size(WAYS))]) + " end");

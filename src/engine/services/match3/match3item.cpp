@@ -15,7 +15,7 @@ const auto registeredMatch3Item = Register<Match3Item>("Match3Item");
 constexpr float SLIDE = 0.16f, LEAN = 0.24f, APPEAR = 0.25f, SQUASH = 0.2f, BURST = 0.2f, SPARKS = 0.8f;
 constexpr float GRAVITY = 45; // squares a second, squared
 constexpr float SQUASHED = 0.2f, SWOLLEN = 0.2f, HELD = 1.12f;
-constexpr float ROCKING = 9, ROCKED = 8; // a second, degrees
+constexpr float ROCKING = 6, ROCKED = 12; // a second, degrees
 
 /// From 0 to 1 and back.
 float Bow(float share)
@@ -169,8 +169,8 @@ void Match3Item::Rest()
     if (isStill && mIsStill)
         return;
     mIsStill = isStill;
-    const float size = isDragged ? HELD : 1;
-    Shape(size, size, isHint ? ROCKED * std::sin(mTime * ROCKING) : 0);
+    const float wave = isHint ? std::sin(mTime * ROCKING) : 0, size = isDragged ? HELD : 1 + SWOLLEN * wave * wave;
+    Shape(size, size, ROCKED * wave);
 }
 
 void Match3Item::Shape(float width, float height, float turn)
