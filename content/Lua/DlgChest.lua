@@ -6,7 +6,7 @@ local MiniGame = require "MiniGame"
 
 local DlgChest = Dialog.Class()
 
-local function Play(level)
+function DlgChest:Play(level)
     ZoDialog.UIManager.Instance:CloseAllDialogBut({})
     MiniGame.Play(level, function()
         if not Game.hero then return end
@@ -21,7 +21,7 @@ function DlgChest:OnCreate()
     self.list:InitView(MiniGame.levels, function(cell)
         local level = cell.Index + 1
         cell:GetLuaTable():Fill(level, function()
-            if MiniGame.MayPlay(level) then Play(level) end
+            if MiniGame.MayPlay(level) then self:Play(level) end
         end)
     end)
     self.list:UpdateView(0)

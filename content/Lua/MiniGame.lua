@@ -40,6 +40,7 @@ end
 
 -- `callback` comes at the end, but not after Stop. Dialogs would be drawn over the game, so close them first.
 function MiniGame.Play(level, callback)
+    MiniGame.Stop()
     local function hear(score) Hear(level, score) end
     if not ZoEngineUtil.OpenMatch3Game(level, LAYOUT, hear, Options.music == 0, Options.sounds == 0) then
         return callback()

@@ -180,8 +180,9 @@ private:
         {
             static const char* const WAYS[] = {"hero.move.Center = vec3(-8, 3, 0)", "Regions.onTeleport(1, 1)",
                                                "Regions.onTeleport(2, 1)", "Regions.onTeleport(2, 2)",
-                                               "require('Dialog').Open('DlgChest')"};
+                                               "Dialog.Open('DlgChest'):Play(1)"};
             script::State::Main()->Run(R"(local hero, Regions = require("Game").hero, require("Regions")
+                                          local Dialog = require("Dialog")
                                           if hero and hero.isThere then )" +
                                        std::string(WAYS[Below(std::size(WAYS))]) + " end");
         }
