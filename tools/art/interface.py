@@ -78,7 +78,7 @@ shape("dye", 128, 128, cut(lambda x, y: min(math.hypot(x, y + 16) - 36, max(abs(
                            strokes(6, (-23, -14, -20, -3), (-20, -3, -12, 5))))
 
 # The mini-game's
-shape("star", 96, 96, polygon(*(((43, 20)[i % 2] * math.sin(math.pi * i / 5), (43, 20)[i % 2] * math.cos(math.pi * i / 5) - 3)
+shape("award", 96, 96, polygon(*(((43, 20)[i % 2] * math.sin(math.pi * i / 5), (43, 20)[i % 2] * math.cos(math.pi * i / 5) - 3)
                                 for i in range(10))))
 shape("key", 96, 96, lambda x, y: min(abs(math.hypot(x + 16, y - 16) - 17) - 6, strokes(
     11, (-3, 3, 34, -34), (18, -18, 30, -6), (30, -30, 40, -20))(x, y)))
