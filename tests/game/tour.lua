@@ -215,20 +215,19 @@ Stop("chest", function()
     local function Wait(frames)
         for _ = 1, frames do Routine.Wait() end
     end
+    -- False when the toy slides back.
     local function Swipe(column, row, way)
-        local from = At(0.5, 0.5) + vec2(column, row) * square
+        local moves, from = Number("Right/Limit"), At(0.5, 0.5) + vec2(column, row) * square
         Drag(from, from + way * square, 1)
-        Wait(3) -- until it slides back
+        for _ = 1, 3 do
+            if Number("Right/Limit") < moves then return true end
+            Routine.Wait()
+        end
     end
     local function MakeAMove()
-        local moves = Number("Right/Limit")
-        for row = -3, 3 do
-            for column = -3, 3 do
-                for _, way in ipairs {vec2(1, 0), vec2(0, 1)} do
-                    Swipe(column, row, way)
-                    if Number("Right/Limit") < moves then return end
-                end
-            end
+        for place = 0, 48 do
+            local column, row = place % 7 - 3, math.floor(place / 7) - 3
+            if Swipe(column, row, vec2(1, 0)) or Swipe(column, row, vec2(0, 1)) then return end
         end
         error("no swipe is a move")
     end
@@ -237,7 +236,7 @@ Stop("chest", function()
     Tour.SetFrameTime(0.03)
     Await("the first score", function() return Number("Left/Score") > 0 end)
     Tour.Picture("chest-burst")
-    Wait(10)
+    Wait(12)
     Tour.Picture("chest-fall")
     Tour.SetFrameTime(0.1)
     Wait(40)
