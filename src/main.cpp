@@ -9,8 +9,10 @@
 #include "engine/framework.h"
 #include "engine/rendering/device.h"
 #include "engine/rendering/display.h"
+#include "engine/services/deviceinfo.h"
 #include "engine/services/standinhost.h"
 #include "engine/sound/sounddevice.h"
+#include "engine/web/webaddress.h"
 #include "frame/brascutil.h"
 #include "platform/buildsettings.h"
 #include "platform/platform.h"
@@ -33,6 +35,7 @@ namespace
 constexpr const char* USAGE = R"(Runs the game.
 
   --headless           draw without a window, and without sound
+  --own-device         without a window, too, the game knows this machine, not a phone that is the same everywhere
   --frames N           end after N frames
   --picture FILE.png   write the last frame
   --data DIR           the folder for what the game stores
@@ -52,7 +55,7 @@ In place of the game, without scripts or servers, from content that `pack --tool
 
 struct Options
 {
-    bool headless = false, testScene = false, effectProfiler = false;
+    bool headless = false, ownDevice = false, testScene = false, effectProfiler = false;
     int frames = -1;
     engine::Display::Place place = engine::Display::Place::MIDDLE;
     std::string picture, script;
@@ -93,6 +96,8 @@ std::optional<Options> Parse(int count, char** arguments)
             return {};
         if (option == "--headless")
             options.headless = true;
+        else if (option == "--own-device")
+            options.ownDevice = true;
         else if (option == "--test-scene")
             options.testScene = true;
         else if (option == "--effect-profiler")
@@ -139,6 +144,25 @@ void OpenWindow(engine::Display::Place place)
     }
 }
 
+/// Whether the game's servers are on this machine, as in ./play.
+bool IsServedHere()
+try
+{
+    return engine::WebAddress(Platform::ServerPlatformURL).IsThisMachine();
+}
+catch (const std::invalid_argument&)
+{
+    return false;
+}
+
+void MeetThisMachine()
+{
+    engine::DeviceInfo& info = engine::DeviceInfo::Current() = engine::DeviceInfo::OfThisMachine();
+    if (IsServedHere()) // which needs no network
+        info.network = engine::DeviceInfo::Network::LOCAL_AREA;
+    engine::DeviceInfo::LookUpAddresses();
+}
+
 /// Runs the game and gives the exit code.
 int Run(const Options& options)
 {
@@ -166,6 +190,8 @@ int Run(const Options& options)
         engine::Display::OpenOffScreen(1280, 720);
     else
         OpenWindow(options.place);
+    if (!options.headless || options.ownDevice)
+        MeetThisMachine();
     if (options.headless || !engine::SoundDevice::Open())
         engine::Console::Information("no sound device: the game is silent");
 

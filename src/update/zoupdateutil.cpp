@@ -178,13 +178,13 @@ bool ZoUpdateUtil::IsCurrentNetworkWiFi()
 {
     HOOK();
     return !PlatformInternal::ForceNoWifi &&
-           engine::DeviceInfo::Current().network == engine::DeviceInfo::Network::LOCAL_AREA;
+           engine::DeviceInfo::Current().NetworkNow() == engine::DeviceInfo::Network::LOCAL_AREA;
 }
 
 bool ZoUpdateUtil::IsNetworkReachable()
 {
     HOOK();
-    return engine::DeviceInfo::Current().network != engine::DeviceInfo::Network::NONE;
+    return engine::DeviceInfo::Current().NetworkNow() != engine::DeviceInfo::Network::NONE;
 }
 
 bool ZoUpdateUtil::IsSmallPackage()

@@ -1,9 +1,11 @@
 #include "engine/core/file.h"
 #include "engine/core/time.h"
+#include "engine/rendering/camera.h"
 #include "engine/rendering/renderstate.h"
 #include "engine/sequence/sequence.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
+#include "platform/sdk/sdkman.h"
 #include "scene/cutscene/zoreelixman.h"
 #include "ui/dialog/dlgroot.h"
 
@@ -185,7 +187,8 @@ TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
     ASSERT_TRUE(ArrivesInTheGame());
     ExpectLiving(first);
 
-    // Restarts inside the process, without the start scene.
+    // Restarts inside the process, without the start scene, and in the middle of a film.
+    std::filesystem::copy("content/Assets/Resources/Video/Intro.mp4", folder.Path("game/StreamingAssets/film.mp4"));
     std::optional<Living> restarted;
     for (int i = 0; i < 2; ++i)
     {
@@ -196,6 +199,8 @@ TEST_F(Road, FromTheStartSceneIntoTheGameAndBack)
             assert(not notice.dialog.IsNull and help.dialog:IsShow()))");
         const script::Function hasEffect = script::State::Main()->Globals().GetFunction("HasEffect");
         ASSERT_TRUE(RunUntil([&] { return hasEffect.Call<bool>(); }));
+        SDKMan::GetInstance()->GetVideoPlayer("film.mp4", true, false);
+        ASSERT_TRUE(RunUntil([] { return engine::Node::FindInWorld("Film")->Get<engine::Camera>()->Picture(); }));
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         ASSERT_TRUE(ArrivesInTheGame());

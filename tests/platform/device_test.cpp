@@ -32,6 +32,7 @@ protected:
 TEST_F(DeviceBridge, AsksTheHostAndKnowsWhatToDoWithoutIt)
 {
     EXPECT_EQ(util.GetDeviceName(), "Test Phone");
+    host->Answer("GetMacAddress", "02:00:00:AA:BB:CC");
     EXPECT_EQ(util.GetMac(), "020000aabbcc");
     EXPECT_GT(util.GetTotalMemery(), 0);
     util.CopyTextToSystemClipboard("copied");
@@ -46,6 +47,37 @@ TEST_F(DeviceBridge, AsksTheHostAndKnowsWhatToDoWithoutIt)
     EXPECT_EQ(util.GetDeviceScreenWidth(), -1);
     EXPECT_EQ(util.GetMac(), "");
     EXPECT_EQ(log.Count("GetMac, e = "), 1);
+}
+
+TEST_F(DeviceBridge, FindsFilesAndKeepsScreenshots)
+{
+    engine::Application::SetFolders(log.Folder() + "/data", log.Folder() + "/own");
+    engine::Folders::Create(log.Folder() + "/data/StreamingAssets/Film");
+    engine::File::Replace(log.Folder() + "/data/StreamingAssets/Film/a.mp4", "film");
+    engine::File::Replace(log.Folder() + "/data/b.mp4", "outside");
+    const std::pair<std::string, bool> files[] = {{"Film/a.mp4", true}, {"Film", false},
+                                                  {"b.mp4", false},     {"../b.mp4", false},
+                                                  {"", false},          {log.Folder() + "/data/b.mp4", false}};
+    for (const auto& [name, isThere] : files)
+        EXPECT_EQ(sdk->SDKAssetsIsFileExists(name), isThere) << name;
+
+    const auto keep = [&](const engine::HostValue& png)
+    {
+        sdk->ScreenShotUrl = "none";
+        host->Ask("SetScreenShotCallBack", png);
+        Frames();
+        return *sdk->ScreenShotUrl;
+    };
+    const std::vector<std::byte> png(3, std::byte('x'));
+    const std::string first = keep(png), second = keep(png);
+    EXPECT_TRUE(first.starts_with(log.Folder() + "/own/"));
+    EXPECT_NE(first, second);
+    EXPECT_EQ(engine::File::ReadAll(first), "xxx");
+    EXPECT_EQ(keep({}), "none"); // it could not be taken
+    engine::Folders::Delete(log.Folder() + "/own");
+    engine::File::Replace(log.Folder() + "/own", "in the way");
+    EXPECT_EQ(keep(png), "none");
+    EXPECT_EQ(log.Count("the screenshot can't be kept"), 1);
 }
 
 TEST_F(DeviceBridge, MeasuresTheNotch)

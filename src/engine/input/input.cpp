@@ -273,6 +273,8 @@ void Input::BeginFrame()
 
 void InputFeed::FingerDown(Finger finger, const vec2& position)
 {
+    if (inFront)
+        return inFront(Key::None);
     if (IsFinite(position))
         inputState.touches.Tell(finger, Touch::Phase::Began, position);
 }
@@ -300,6 +302,8 @@ void InputFeed::PointerMove(const vec2& position)
 
 void InputFeed::Button(int button, bool down)
 {
+    if (down && inFront)
+        return inFront(Key::None);
     if (button != Input::PRIMARY)
         inputState.fed.buttons.Set(button, down);
     else if (std::exchange(inputState.isMouseDown, down) != down)
@@ -313,11 +317,14 @@ void InputFeed::Button(int button, bool down)
 
 void InputFeed::Wheel(float notches)
 {
-    inputState.fed.wheel += notches;
+    if (!inFront)
+        inputState.fed.wheel += notches;
 }
 
 void InputFeed::KeyDown(Key key)
 {
+    if (inFront)
+        return inFront(key);
     auto& keys = inputState.fed.keys;
     const auto isEitherHeld = [&](Key left, Key right)
     { return keys.IsHeld(static_cast<int>(left)) || keys.IsHeld(static_cast<int>(right)); };
@@ -333,7 +340,7 @@ void InputFeed::KeyUp(Key key)
 
 void InputFeed::Text(std::string text)
 {
-    if (!text.empty())
+    if (!text.empty() && !inFront)
         inputState.fed.keystrokes.push_back({std::move(text)});
 }
 

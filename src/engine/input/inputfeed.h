@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/callback.h"
 #include "engine/core/math.h"
 #include "engine/input/key.h"
 
@@ -30,6 +31,10 @@ public:
     static void KeyDown(Key key);
     static void KeyUp(Key key);
     static void Text(std::string text);
+
+    /// Somebody in front of the game, such as a film, who is told of each press of a finger, a button (Key::None) or a
+    /// key. The game hears nothing of these.
+    static inline Callback<void(Key key)> inFront;
 
     /// Cancels all touches and releases all buttons and keys, for when their ends may never be told.
     static void CancelAll();

@@ -8,9 +8,10 @@
 namespace engine
 {
 
-/// What the device can do. Tests may change any of it.
+/// What the device is and can do. Tests may change any of it.
 struct DeviceAnswers
 {
+    std::string name; // of the graphics card
     TargetFormat deviceFormat = TargetFormat::Bits8;
     bool rendersToBits8 = true, rendersToHalf = true;
     bool blendsIntoOneChannel = true, blendsIntoHalf = true;

@@ -12,7 +12,13 @@ namespace
 {
 
 std::mutex lock;
-std::vector<std::function<void()>> waiting;
+
+/// Never freed: a thread may post while the program ends.
+std::vector<std::function<void()>>& Waiting()
+{
+    static auto* const waiting = new std::vector<std::function<void()>>;
+    return *waiting;
+}
 
 } // namespace
 
@@ -21,7 +27,7 @@ void RunPosted()
     std::vector<std::function<void()>> functions;
     {
         const std::scoped_lock locked(lock);
-        functions.swap(waiting); // what these post waits for the next frame
+        functions.swap(Waiting()); // what these post waits for the next frame
     }
     for (const std::function<void()>& function : functions)
         try
@@ -37,13 +43,13 @@ void RunPosted()
 void PostToMain(std::function<void()> function)
 {
     const std::scoped_lock locked(lock);
-    waiting.push_back(std::move(function));
+    Waiting().push_back(std::move(function));
 }
 
 void ForgetPosted()
 {
     const std::scoped_lock locked(lock);
-    waiting.clear();
+    Waiting().clear();
 }
 
 } // namespace engine

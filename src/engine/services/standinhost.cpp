@@ -1,10 +1,17 @@
 #include "engine/services/standinhost.h"
 
+#include "engine/core/application.h"
+#include "engine/core/console.h"
+#include "engine/core/file.h"
+#include "engine/core/folders.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/screen.h"
+#include "engine/services/datetime.h"
+#include "engine/services/deviceinfo.h"
 #include "engine/services/digest.h"
 #include "engine/services/posttomain.h"
 #include "engine/services/text.h"
+#include "engine/video/film.h"
 
 #include <algorithm>
 
@@ -14,53 +21,71 @@ namespace engine
 namespace
 {
 
+const DeviceInfo& Info()
+{
+    return DeviceInfo::Current();
+}
+
+/// What the client takes for the frequency when this fails is better than 0.
+HostValue HighestFrequency()
+{
+    if (Info().processorFrequency <= 0)
+        throw HostError("nobody knows the processor's frequency");
+    return Info().processorFrequency * 1000; // kHz
+}
+
+HostValue No()
+{
+    return false;
+}
+
 /// The kinds of the arguments, a letter each: text, int, float, bool, bytes. Any text and the bytes may be none.
 struct Method
 {
     std::string_view name, arguments;
-    HostValue answer = {};
+    HostValue (*answer)() = [] { return HostValue(); };
 };
 
 const Method METHODS[] = {
     // The device
-    {"hasDeviceSimulator", "", false},
-    {"GetDeviceName", "", "Test Phone"},
-    {"GetSystemVersion", "", "12.1"},
-    {"SDKGetScreenWidth", ""},
-    {"SDKGetScreenHeight", ""},
-    {"getStatusBarHeight", ""},
-    {"getSafeInsetTopSizeHeight", ""},
-    {"IsFullScreenCutout", ""},
-    {"SDKIsMicorphoneMute", "", false},
-    {"IsOrientationLeft", ""},
-    {"GetTotalMemery", "", std::int64_t(4096) << 20},
-    {"GetUnUsedMemery", "", std::int64_t(2048) << 20},
-    {"GetMaxCpuFreq", "", 2400000},
-    {"GetMacAddress", "", "02:00:00:AA:BB:CC"},
-    {"GetGPUType", "", "Test Graphics"},
-    {"SDKGetScreenDesc", "", "Test Screen"},
+    {"hasDeviceSimulator", "", No},
+    {"GetDeviceName", "", [] { return HostValue(Info().model); }},
+    {"GetSystemVersion", "", [] { return HostValue(Info().systemVersion); }},
+    {"SDKGetScreenWidth", "", [] { return HostValue(Screen::panel.width); }},
+    {"SDKGetScreenHeight", "", [] { return HostValue(Screen::panel.height); }},
+    {"getStatusBarHeight", "", [] { return HostValue(Screen::panel.notch); }},
+    {"getSafeInsetTopSizeHeight", "", [] { return HostValue(Screen::panel.notch); }},
+    {"IsFullScreenCutout", "", [] { return HostValue(Screen::panel.hasCutOut); }},
+    {"SDKIsMicorphoneMute", "", No},
+    {"IsOrientationLeft", "", [] { return HostValue(Screen::panel.isLandscapeLeft); }},
+    {"GetTotalMemery", "", [] { return HostValue(std::int64_t(Info().memory) << 20); }},
+    {"GetUnUsedMemery", "", [] { return HostValue(std::int64_t(Info().FreeMemoryNow()) << 20); }},
+    {"GetMaxCpuFreq", "", HighestFrequency},
+    {"GetMacAddress", "", [] { return HostValue("02:00:00:00:00:00"); }}, // phones give every program this one
+    {"GetGPUType", "", [] { return HostValue(Info().graphicsDevice); }},
+    {"SDKGetScreenDesc", "", [] { return HostValue(Text(Screen::panel.width) + "x" + Text(Screen::panel.height)); }},
     {"SetScreenBrightness", "f"},
     {"RecoverBrightness", ""},
     {"CopyTextToClipboard", "t"},
-    {"GetTextFromClipboard", ""},
+    {"GetTextFromClipboard", "", [] { return HostValue(Keyboard::Clipboard()); }},
     {"LocalNotify", "tttibb"},
     {"CancelLocalNotify", ""},
     {"SetScreenShotCallBack", "y"},
     {"GoToVideoPlayer", "tbb"},
-    {"SDKAssetsIsFileExists", "t", false},
-    {"GetVibrateService", "t", true},
+    {"SDKAssetsIsFileExists", "t"},
+    {"GetVibrateService", "t", [] { return HostValue(true); }},
     {"QuitVarne", ""},
     {"SDKSetReceiverName", "t"},
 
     // The publisher's package
     {"SDKInit", ""},
-    {"IsInitSucced", "", false},
+    {"IsInitSucced", "", No},
     {"SDKLogin", ""},
     {"SDKChangeAccount", ""},
     {"SwitchAccountLogin", ""},
     {"SDKLogout", ""},
     {"SDKLogOff", ""},
-    {"ISSDKExitGame", "", false},
+    {"ISSDKExitGame", "", No},
     {"SDKExitGame", ""},
     {"SDKPay", "ttttttttttttt"},
     {"SDKPay", "ttttttttttt"},
@@ -73,10 +98,10 @@ const Method METHODS[] = {
     {"SDKSubmiteRoleInfo", "ttttttttttt"},
     {"SDKSubmitData", "ttttttttttt"},
     {"SDKUpgradeData", "ttttttttttt"},
-    {"SDKCpuAbi", "", "arm64-v8a"},
-    {"SDKGetDeviceBrand", "", "Test"},
-    {"SDKDeviceOSVersion2", "", "12.1"},
-    {"isNotificationEnabled", "", false},
+    {"SDKCpuAbi", "", [] { return HostValue(Info().processorKind); }},
+    {"SDKGetDeviceBrand", "", [] { return HostValue(Info().brand); }},
+    {"SDKDeviceOSVersion2", "", [] { return HostValue(Info().systemVersion); }},
+    {"isNotificationEnabled", "", No},
     {"PopNotificationRequest", "t"},
     {"openNotificationSettingsForApp", ""},
     {"SDKShowPersonal", ""},
@@ -135,6 +160,18 @@ std::string Shown(const HostValue& value)
         value);
 }
 
+/// The path of a file in the program's package. Nothing when it is missing, or when the name leads out of the package.
+std::optional<std::string> PackagedFile(const std::string& name)
+try
+{
+    const std::string file = Folders::Join(Application::StreamingAssetsFolder(), name);
+    return File::Exists(file) ? std::optional(file) : std::nullopt;
+}
+catch (const std::system_error&)
+{
+    return std::nullopt;
+}
+
 std::string TextOf(const HostValue& value)
 {
     const std::string* text = std::get_if<std::string>(&value);
@@ -159,7 +196,6 @@ StandInHost::StandInHost(Edition edition) : mEdition(edition)
         {"SDKPay", {{"PaySuccessCallBack", ""}}},
         {"ShareInit", {{"ShareInitSuccessCallBack", ""}}},
         {"SDKShare", {{"ShareSuccessCallBack", ""}}},
-        {"GoToVideoPlayer", {{"IsVideoPlayerFinlish", ""}}},
         {"GetAgeAppropriateIconUrl", {{"GetAgeAppropriateIconUrlSuccessCallBack", "http://127.0.0.1/age.png"}}}};
 }
 
@@ -175,7 +211,7 @@ HostValue StandInHost::Call(std::string_view method, std::span<const HostValue> 
         throw HostError(failure->second);
     HostValue answer = Perform(method, arguments);
     if (std::holds_alternative<std::monostate>(answer))
-        answer = known.answer;
+        answer = known.answer();
     if (const auto told = mAnswers.find(method); told != mAnswers.end())
         answer = told->second;
 
@@ -195,27 +231,51 @@ HostValue StandInHost::Perform(std::string_view method, std::span<const HostValu
         if (mEdition == Edition::OVERSEAS)
             Tell("InitSuccessCallBack");
     }
-    else if (method == "SDKGetScreenWidth")
-        return Screen::panel.width;
-    else if (method == "SDKGetScreenHeight")
-        return Screen::panel.height;
-    else if (method == "getStatusBarHeight" || method == "getSafeInsetTopSizeHeight")
-        return Screen::panel.notch;
-    else if (method == "IsFullScreenCutout")
-        return Screen::panel.hasCutOut;
-    else if (method == "IsOrientationLeft")
-        return Screen::panel.isLandscapeLeft;
     else if (method == "CopyTextToClipboard")
         Keyboard::Clipboard(TextOf(arguments[0]));
-    else if (method == "GetTextFromClipboard")
-        return Keyboard::Clipboard();
     else if (method == "LocalNotify")
         notifications.push_back({TextOf(arguments[0]), TextOf(arguments[1]), TextOf(arguments[2]),
                                  std::get<std::int32_t>(arguments[3]), std::get<bool>(arguments[4]),
                                  std::get<bool>(arguments[5])});
     else if (method == "CancelLocalNotify")
         notifications.clear();
+    else if (method == "SetScreenShotCallBack")
+        KeepScreenshot(std::get_if<std::vector<std::byte>>(&arguments[0]));
+    else if (method == "GoToVideoPlayer")
+        PlayFilm(TextOf(arguments[0]), std::get<bool>(arguments[1]), std::get<bool>(arguments[2]));
+    else if (method == "SDKAssetsIsFileExists")
+        return PackagedFile(TextOf(arguments[0])).has_value();
     return {};
+}
+
+void StandInHost::KeepScreenshot(const std::vector<std::byte>* png)
+try
+{
+    if (!png)
+        return;
+    const DateTime now = DateTime::Now();
+    const std::string folder = Application::PersistentDataFolder() + "/ScreenShot";
+    const std::string file = folder + "/" + now.FileText() + "_" + Text(now.Ticks() % DateTime::TICKS_PER_SECOND);
+    Folders::Create(folder);
+    File::Replace(file + ".png", AsText(*png));
+    Tell("ScreenShot", file + ".png");
+}
+catch (const std::exception& exception)
+{
+    Console::Error(std::string("the screenshot can't be kept: ") + exception.what());
+}
+
+void StandInHost::PlayFilm(const std::string& address, bool isHeard, bool maySkip)
+{
+    const auto end = [receiver = mReceiver] { Send(receiver, "IsVideoPlayerFinlish", ""); };
+    const std::string lower = ToLower(address);
+    if (lower.starts_with("http://") || lower.starts_with("https://"))
+        return Film::Play(address, isHeard, maySkip, end);
+    if (const std::optional<std::string> file = PackagedFile(address))
+        return Film::Play("file:" + *file, isHeard, maySkip, end);
+    Console::Error("there is no film " + address + " in " + Application::StreamingAssetsFolder());
+    if (!Film::IsOn())
+        end();
 }
 
 void StandInHost::Start()

@@ -7,8 +7,9 @@
 namespace engine
 {
 
-/// Stands in for the phone's application where there is none. It answers as a phone with the publisher's package would,
-/// keeps every call, and can be told to answer otherwise, to fail or to say nothing.
+/// Stands in for the phone's application where there is none. What it tells of the device is DeviceInfo; it plays
+/// films, keeps screenshots and finds files as a phone would. The publisher's package behind it only pretends. It keeps
+/// every call, and can be told to answer otherwise, to fail or to say nothing.
 class StandInHost : public HostActivity
 {
 public:
@@ -16,7 +17,7 @@ public:
     {
         HOME,
         OVERSEAS, // sends a message about its start unasked, and one about a login only when told
-        SILENT    // answers calls, but sends no messages
+        SILENT    // the publisher's package answers calls, but sends no messages
     };
     /// A message to the node that was set with "SDKSetReceiverName".
     struct Message
@@ -59,6 +60,10 @@ public:
 private:
     HostValue Perform(std::string_view method, std::span<const HostValue> arguments);
     void Start();
+    /// Writes a picture into the data folder and tells where it is. Null: it could not be taken.
+    void KeepScreenshot(const std::vector<std::byte>* png);
+    /// Plays a film of the package, or from the web.
+    void PlayFilm(const std::string& address, bool isHeard, bool maySkip);
 
     Edition mEdition;
     std::string mReceiver = "SDKMan";

@@ -22,6 +22,7 @@ std::optional<double> mixerPausedAt;
 double mixerPausedSeconds = 0;
 vec3 earPosition{0};
 quat earRotation{1, 0, 0, 0};
+Ref<AudioSource> soloSource;
 
 /// Never freed: sources may go later than any static object.
 std::vector<AudioSource*>& PlayingSources()
@@ -78,6 +79,11 @@ void Mixer::Pause(bool on)
         device->StopAll();
 }
 
+void Mixer::Solo(AudioSource* source)
+{
+    soloSource = source;
+}
+
 void Mixer::Output()
 {
     if (const AudioListener* const ear = AudioListener::Current())
@@ -124,7 +130,7 @@ Mixer::Candidate Mixer::Weigh(AudioSource& source)
         if (distance > 0.001f && std::isfinite(distance))
             candidate.settings.direction = glm::mix(candidate.settings.direction, seen / distance, blend);
     }
-    candidate.settings.gain = source.Loudness(distance);
+    candidate.settings.gain = soloSource && soloSource != &source ? 0 : source.Loudness(distance);
     return candidate;
 }
 

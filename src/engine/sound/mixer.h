@@ -19,6 +19,9 @@ public:
     static void Output();
     static void Pause(bool on);
 
+    /// Lets only this source be heard, until it is destroyed or null takes its place.
+    static void Solo(AudioSource* source);
+
     /// The value, kept within 0 to 1. NaN gives 0.
     static float Level(float value) { return value > 0 ? (value < 1 ? value : 1) : 0; }
 

@@ -185,6 +185,7 @@ void SDKMan::GetVibrateService(const std::string& shakeTime)
 void SDKMan::GetVideoPlayer(const std::string& url, bool isOpenAudio, bool isSkipCG)
 {
     HOOK_VOID(this, url, isOpenAudio, isSkipCG);
+    isFinlishPlayerVideo = false;
     Host().Ask("GoToVideoPlayer", url, isOpenAudio, isSkipCG);
 }
 

@@ -247,10 +247,12 @@ public:
     void LocalNotify(const std::string& message, const std::string& title, engine::DateTime dtutc, bool dayrepeat,
                      bool weekrepeat);
     void CancelLocalNotify();
-    /// Has the host play a film, with sound or without, which the player may skip or not.
+    /// Has the host play a film over the whole game, with sound or without, which the player may skip or not. It comes
+    /// from a web address or lies in the package (content/StreamingAssets). isFinlishPlayerVideo tells when it is over.
     void GetVideoPlayer(const std::string& url, bool isOpenAudio, bool isSkipCG);
     bool IsFullScreenCutout();
     bool IsMicrophoneMute();
+    /// Whether the package (content/StreamingAssets) has a file of that name.
     bool SDKAssetsIsFileExists(const std::string& filename);
     /// Has the device vibrate for that time.
     void GetVibrateService(const std::string& shakeTime);

@@ -100,6 +100,7 @@ GlDevice::GlDevice(Window window) : mWindow(std::move(window)), mCover(CoveringM
     glBindTexture(GL_TEXTURE_2D, mBones.Get()); // for good
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    answers.name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     answers.rendersToHalf = extensions.find("GL_EXT_color_buffer_") != extensions.npos;
 }
