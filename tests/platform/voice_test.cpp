@@ -91,7 +91,9 @@ TEST_F(Voice, MessagesGoUpOneByOneAndComeBack)
     EXPECT_TRUE(manager.IsUploading());
     manager.Update();
     manager.Update();
-    EXPECT_EQ(told, "up;up;text silence;text silence;");
+    EXPECT_EQ(told, "up;up;error 1;text failed;error 1;text failed;"); // nobody listens here
+    chat.turnedToText(engine::VoiceChat::SUCCESS, lastId, "hello");
+    EXPECT_TRUE(told.ends_with(";text hello;"));
 
     std::string path;
     manager.DownloadVoice(lastId, [&](bool, const std::string& file, const std::string&) { path = file; });

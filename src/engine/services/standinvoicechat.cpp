@@ -143,7 +143,8 @@ int StandInVoiceChat::Download(const std::string& id, const std::string& path)
 
 int StandInVoiceChat::ToText(const std::string& id)
 {
-    return DoAndTell("ToText", &VoiceChat::turnedToText, id, std::string("silence"));
+    outcomes.try_emplace("ToText", FAILED); // nobody listens here
+    return DoAndTell("ToText", &VoiceChat::turnedToText, id, std::string());
 }
 
 int StandInVoiceChat::Duration(const std::string& path) const

@@ -11,8 +11,8 @@
 namespace engine
 {
 
-/// Stands in for the voice package where there is none. It records silence, keeps uploads in memory and the names of
-/// the calls, and can be told to fail or to say nothing.
+/// Stands in for the voice package where there is none. It records silence, of which no text can be made, keeps uploads
+/// in memory and the names of the calls, and can be told to fail or to say nothing.
 class StandInVoiceChat : public VoiceChat
 {
 public:
