@@ -163,7 +163,7 @@ void MeetThisMachine()
     engine::DeviceInfo::LookUpAddresses();
 }
 
-/// Runs the game and gives the exit code.
+/// Runs the game and gives the exit code: 0 only when no script and no step of the client has thrown.
 int Run(const Options& options)
 {
     if (!std::filesystem::exists(options.content))
@@ -208,7 +208,13 @@ int Run(const Options& options)
     const bool pictureIsWritten = options.picture.empty() || engine::Device::SavePicture(options.picture);
     engine::SoundDevice::Close();
     engine::Display::Close();
-    return !startedWell || !pictureIsWritten ? 1 : tour ? tour->ExitCode() : 0;
+    const int code = !startedWell || !pictureIsWritten ? 1 : tour ? tour->ExitCode() : 0;
+    const auto [exceptions, first] = engine::Console::CountedExceptions();
+    if (exceptions == 0)
+        return code;
+    std::fprintf(stderr, "%d exception%s, with stacks in %s/ZoLog/; the first: %s\n", exceptions,
+                 exceptions == 1 ? "" : "s", options.data.c_str(), first.c_str());
+    return code ? code : 1;
 }
 
 } // namespace

@@ -19,7 +19,8 @@
 ///
 /// No script runs during the update, so its picture, Tour/update.png, is taken here while a patch comes.
 ///
-/// An error in the script, or in a routine that it starts, ends the run with 1.
+/// An error in the script, or in a routine that it starts, ends the run with 1. After any other exception the program
+/// ends with 1 in place of 0.
 class Tour
 {
 public:

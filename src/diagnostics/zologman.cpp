@@ -95,6 +95,8 @@ catch (...)
 void ZoLogMan::LogException(const std::exception& exception, bool threadcall, ZoControlLogType type)
 {
     HOOK_VOID(exception, threadcall, type);
+    if (!threadcall) // the workers' exceptions are failures of the network
+        engine::Console::CountException(exception.what());
     if (Passes(type))
         Log(LoggerType::LT_EXCEPTION, "", &exception, LoggerFile::LF_DEFAULT, threadcall);
 }

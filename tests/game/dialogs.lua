@@ -31,4 +31,4 @@ assert(Dialog.Open("DlgHelp") == nil and ui:GetDlgPanel("DlgHelp"):IsShow(), "it
 Dialog.Open("DlgMessage")
 Routine.Wait()
 
-Tour.End(0)
+Tour.End(2) -- after the broken script's exception the program would not end with 0

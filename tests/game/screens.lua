@@ -129,8 +129,8 @@ local file = assert(io.open(ZoEngine.ZoEngineRoot.PersistentDataPath .. "/Tour/s
 file:write(withUI)
 file:close()
 assert(tools.GetScreenShotByCaptureScreen(false, true, nil, 320, 0).Width == 320)
-assert(not tools.GetScreenShotByCaptureScreen(false, true, nil, -1, 0) and tools.GetUICamera().Enabled)
 assert(tools.CaptureScreenshot2(Rect(100, 100, 3000, 2000)).Height == Screen.Height - 100)
 assert(not tools.CaptureScreenshot2(Rect(5000, 0, 10, 10)))
+assert(not tools.GetScreenShotByCaptureScreen(false, true, nil, -1, 0) and tools.GetUICamera().Enabled)
 
-Tour.End(0)
+Tour.End(2) -- after the last picture's exception the program would not end with 0

@@ -60,19 +60,30 @@ TEST_F(Tour, PlaysEveryStop)
     EXPECT_TRUE(std::filesystem::exists(folder.Path("data/Tour/town.png")));
 }
 
-TEST_F(Tour, TheLogTellsOfEachExceptionAndMissingAsset)
+TEST_F(Tour, TheLogTellsOfMissingAssetsAndTheExitCodeOfExceptions)
 {
-    EXPECT_EQ(PlayText(R"(
+    const std::string missing = R"(
         repeat Routine.Wait() until require("Game").hero
         require("Dialog").Open("LostDialog")
         ZoEngine.ZoEngineRoot.ActorEntityPool:LoadActorEntity(ZoEntityParam("Assets&Resources&LostModel.mod.bytes"))
         ZoEngine.ZoEngineUtil.LoadFileFromStreamingAssets("LostFile.txt")
-        require("Game").fight:After(0, function() error("LostTemper") end)
         for _ = 1, 10 do Routine.Wait() end
-        Tour.End(0))"),
-              0);
-    for (const char* name : {"LostDialog", "LostModel", "LostFile", "xception"})
+        Tour.End(0))";
+    EXPECT_EQ(PlayText(missing), 0);
+    for (const char* name : {"LostDialog", "LostModel", "LostFile"})
         EXPECT_THAT(Troubles(), testing::Contains(testing::HasSubstr(name)));
+
+    folder.Write("script.lua", R"(
+        local count = 0
+        Looper.everyFrame = Looper.everyFrame + function()
+            count = count + 1
+            if count <= 5 then error("LostTemper" .. count) end
+            Tour.End(0)
+        end)");
+    EXPECT_EQ(Play(folder.Path("script.lua"), " 2>" + folder.Path("terminal.txt")), 1);
+    EXPECT_THAT(engine::File::ReadAll(folder.Path("terminal.txt")),
+                testing::ContainsRegex("\n5 exceptions.*script.lua:5: LostTemper1\n"));
+    EXPECT_THAT(Troubles(), testing::Contains(testing::HasSubstr("xception")));
 }
 
 TEST_F(Tour, AGoodRunKeepsTheTerminalQuietAndLosesNoLine)
@@ -101,7 +112,7 @@ TEST_F(Tour, TheDevelopersDialogsShowTrueFigures)
 
 TEST_F(Tour, TheMainScreenFitsEveryDevice)
 {
-    EXPECT_EQ(Play("tests/game/screens.lua"), 0);
+    EXPECT_EQ(Play("tests/game/screens.lua"), 2); // its last line
 }
 
 TEST_F(Tour, TheFiguresWearAllTheyHave)
@@ -121,7 +132,7 @@ TEST_F(Tour, ElementsShowAtTheirTimeUntilTheStop)
 
 TEST_F(Tour, DialogsFollowTheLanguageAndOutliveABrokenScript)
 {
-    EXPECT_EQ(Play("tests/game/dialogs.lua"), 0);
+    EXPECT_EQ(Play("tests/game/dialogs.lua"), 2); // its last line
 }
 
 TEST_F(Tour, ADeviceWithLittleMemoryPlaysWithoutPostProcessing)

@@ -23,6 +23,7 @@ struct ConsoleState
     std::FILE* file = nullptr;
     int recordings = 0;
     std::vector<Console::Line> lines;
+    Console::Exceptions exceptions;
 };
 
 ConsoleState& TheConsole()
@@ -78,6 +79,20 @@ void KeepConsoleIn(const std::string& path)
 void Console::Quiet(bool on)
 {
     TheConsole().quiet = on;
+}
+
+Console::Exceptions Console::CountedExceptions()
+{
+    const std::lock_guard guard(TheConsole().lock);
+    return TheConsole().exceptions;
+}
+
+void Console::CountException(std::string_view text)
+{
+    const std::lock_guard guard(TheConsole().lock);
+    Exceptions& exceptions = TheConsole().exceptions;
+    if (exceptions.count++ == 0)
+        exceptions.first = text;
 }
 
 bool Console::IsOn()
