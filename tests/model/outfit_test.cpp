@@ -3,6 +3,7 @@
 #include "model/elementeffectinfo.h"
 #include "model/modelgame.h"
 #include "model/parts/zomodelattachimplement.h"
+#include "model/zomodelbonedef.h"
 
 #include <gmock/gmock.h>
 
