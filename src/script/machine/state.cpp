@@ -8,8 +8,6 @@
 
 #include "engine/core/console.h"
 
-#include <luajit.h>
-
 #include <memory>
 
 namespace script
@@ -74,7 +72,7 @@ State& State::Create()
 
     luaL_openlibs(L);
     // Debian 12's LuaJIT compiles ordinary scripts wrongly: loops end too early, and "..." loses its first value.
-    luaJIT_setmode(L, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
+    RunOwnScript(L, "=start", "if jit.version == 'LuaJIT 2.1.0-beta3' then jit.off() end", 0, 0);
     // That module would reach everything. Lua opens it by itself for the first number such as 1LL, but only once.
     RunOwnScript(L, "=start", "local ffi = require 'ffi'  package.loaded.ffi, package.preload.ffi = nil  return ffi", 0,
                  1);
