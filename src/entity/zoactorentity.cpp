@@ -327,8 +327,6 @@ void ZoActorEntity::OnVisibleChanged()
 {
     HOOK_OVER_VOID(ZoEntity::OnVisibleChanged(), this);
     ZoEntity::OnVisibleChanged();
-    if (Visible() && mModel) // its carrier shows only what that has hidden
-        Ref(mModel)->HideBody(ZoEntityModel::CARRIERS_LOOK, false);
     TickCheckAction();
 }
 

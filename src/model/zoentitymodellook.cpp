@@ -38,6 +38,17 @@ std::optional<std::vector<std::string>> TextsOfAnimations(const ZoEntityModel& m
     return texts;
 }
 
+/// Shows all that hangs on a model and was hidden by its looks.
+void ShowHung(const ZoEntityModel& carrier)
+{
+    for (const engine::Ref<ZoActorEntity>& hung : carrier.GetModelAllAttacherEntity())
+        if (const engine::Ref<ZoEntityModel> model = hung->Model())
+        {
+            model->HideBody(ZoEntityModel::CARRIERS_LOOK, false);
+            ShowHung(*model);
+        }
+}
+
 } // namespace
 
 std::string ZoEntityModel::GetModelPath() const
@@ -101,6 +112,7 @@ void ZoEntityModel::ShowBody()
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
         if (!attachment->IsHandedOver())
             attachment->SetVisible(true);
+    ShowHung(*this);
     CheckAction(); // one that hides it does so again
 }
 

@@ -362,6 +362,42 @@ TEST_F(EffectsOnModels, ARiderWhoGetsOffAHiddenMountIsSeenUnlessAScriptHasHidden
     EXPECT_FALSE(rider->Visible()) << "the action's end shows only whom it has hidden";
 }
 
+TEST_F(EffectsOnModels, WhoComesBackShowsAllThatHangsOnHimButWhatAnActionHides)
+{
+    const Actor hero = Load("hero"), sheep = Load("hero"), bell = Load("pet");
+    sheep->Model()->AddEntityAttacher("Back", bell, "HH_Back", "CC_Weapon");
+    hero->Model()->AddEntityAttacher("Back", sheep, "HH_Back", "CC_Weapon");
+    const auto isSeen = [](const Actor& actor) { return RendererOf(actor).IsActiveAndEnabled(); };
+    const auto dissolve = [&](bool isBack)
+    { hero->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, isBack, !isBack); };
+    const std::function<void(bool)> looks[] = {[&](bool isBack) { hero->Fade(100, isBack, true, true, !isBack); },
+                                               [&](bool isBack) { hero->NoMaterialFade(100, isBack, true); }, dissolve};
+    for (const auto& look : looks)
+        for (const bool isHidden : {false, true})
+            for (const bool byScript : {false, true})
+            {
+                SCOPED_TRACE(testing::Message() << &look - looks << " " << isHidden << " " << byScript);
+                hero->Model()->SetAttachVisible(!isHidden); // as an action does
+                look(false);
+                Tick(10);
+                EXPECT_FALSE(isSeen(hero) || isSeen(sheep) || isSeen(bell));
+                if (byScript)
+                {
+                    hero->Visible(false);
+                    hero->Visible(true);
+                }
+                else
+                    look(true);
+                Tick(10);
+                EXPECT_TRUE(isSeen(hero));
+                EXPECT_EQ(isSeen(sheep), !isHidden);
+                EXPECT_EQ(isSeen(bell), !isHidden);
+                hero->Model()->SetAttachVisible(true);
+                Tick();
+                EXPECT_TRUE(isSeen(sheep) && isSeen(bell));
+            }
+}
+
 TEST_F(EffectsOnModels, WhoHasDissolvedStaysAwayWhateverHisMountDoes)
 {
     const Actor mount = Load("hero"), rider = Load("pet");

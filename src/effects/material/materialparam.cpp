@@ -24,11 +24,9 @@ bool MaterialParam::CanHideEntity() const
 void MaterialParam::HideEntity() const
 {
     HOOK_VOID(this);
-    if (!CanHideEntity())
+    if (!CanHideEntity() || CopyTime > 0) // what hangs on a hidden entity is hidden with it
         return;
-    if (Entity && CopyTime > 0)
-        Entity->HideByCarrier(true);
-    else if (Entity)
+    if (Entity)
         Entity->Visible(false);
     else if (MatObj)
         MatObj->Activate(false);

@@ -247,10 +247,7 @@ float ZoMaterial::GetProgress() const
 void ZoMaterial::ShowEntity() const
 {
     HOOK_VOID(this);
-    const engine::Ref<ZoEntity> entity = Entity();
-    if (entity && mParam.CopyTime > 0)
-        entity->HideByCarrier(false);
-    else if (entity)
+    if (const engine::Ref<ZoEntity> entity = Entity(); entity && mParam.CopyTime == 0)
         entity->Visible(true);
 }
 

@@ -112,7 +112,7 @@ public:
     float GetProgress() const;
     /// The materials that the renderer had before; null when the look is not on it.
     const RenderMatInfo* OldMaterials(const engine::Renderer& renderer) const { return mOldMatDic.Find(&renderer); }
-    /// Makes the entity visible. For a look that came from its carrier, only if that has hidden it.
+    /// Makes the entity visible, and so what hangs on it.
     void ShowEntity() const;
     /// Shows or hides the body of the model; without a model, the node.
     void ShowObject(bool show);
