@@ -47,6 +47,7 @@ local function inherit(own, base)
         end
     end
 end
+jit.off(inherit) -- it runs once for a class, and compiling it takes longer than that
 
 return function(name, base, operations, getters, setters, class_getters, class_setters, construct)
     local own = { operations, getters, setters, class_getters, class_setters }

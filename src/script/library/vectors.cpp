@@ -26,9 +26,10 @@ constexpr std::array<Layout, static_cast<int>(ValueKind::COUNT)> LAYOUTS{{{"vec2
 std::array<int, LAYOUTS.size()> metatables{}; // in the machine's registry
 
 constexpr char VALUES[] = R"lua(
+jit.off(true, true) -- this runs once, and compiling it takes longer than that; what it writes out is compiled
 local sqrt, setmetatable, type = math.sqrt, setmetatable, type
 
--- Makes a type from code that is written out for its parts, so that it is fast.
+-- Makes a type from code that is written out for its parts, so that it compiles well.
 local TYPE = [[
     local setmetatable, type, sqrt, defaults = ...
     local values, meta = {}, {}

@@ -8,6 +8,8 @@
 
 #include "engine/core/console.h"
 
+#include <luajit.h>
+
 #include <memory>
 
 namespace script
@@ -55,6 +57,16 @@ function print(...)
     write(concat(words, "\t"))
 end
 )lua";
+
+/// Compiled code holds the very functions that it was made for, and so whatever they have captured; and by chance even
+/// a function that runs only once is compiled. What scripts go on running is compiled again.
+void DropCompiledCode(lua_State* L)
+{
+    const StackGuard guard(L);
+    const auto drop = [](lua_State* inner)
+    { return luaJIT_setmode(inner, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_FLUSH), 0; };
+    lua_cpcall(L, drop, nullptr); // inside a finalizer it is refused, with an error
+}
 
 } // namespace
 
@@ -214,6 +226,8 @@ int State::HeapKilobytes() const
 
 void State::CollectGarbage()
 {
+    if (Machine::running) // not while the machine ends
+        DropCompiledCode(Machine::running);
     References::Sweep();
     lua_gc(machine, LUA_GCCOLLECT, 0);
 }
