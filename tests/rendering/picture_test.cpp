@@ -597,6 +597,23 @@ TEST_F(DrawnPicture, MotionBlursOnlyWhatMovesHoweverFarOut)
     EXPECT_FALSE(moving.pixels == still.pixels);
 }
 
+TEST_F(DrawnPicture, ShadersKnowTheMainCamera)
+{
+    const Ref<Node> cube = NewCube();
+    cube->GetTransform().Position({0, 0, 2});
+    cube->Get<MeshRenderer>()->SharedMaterial(Make<Material>(Shader::Parse(R"(name Followed
+[pass Base]
+[vertex]
+void main() { gl_Position = ToClip(WorldPosition()); }
+[fragment]
+out vec4 result;
+void main() { result = vec4(CameraPosition.w, 1, 0, 1); }
+)")));
+    EXPECT_EQ(At(Screen(), 32, 32), GREEN);
+    camera->GetNode()->Tag("MainCamera");
+    EXPECT_EQ(At(Screen(), 32, 32), YELLOW);
+}
+
 TEST_F(DrawnPicture, ShadersKeepAFineClockForWeeks)
 {
     const Ref<Node> cube = NewCube();

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "engine/rendering/assets/builtinshaders.h"
+#include "engine/rendering/camera.h"
 #include "engine/rendering/pipeline.h"
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
@@ -45,7 +46,7 @@ ViewData DataOf(const View& view)
     data.cameraToClip = view.projection;
     data.worldToClip = view.projection * view.worldToCamera;
     data.worldToShadow = view.worldToShadow;
-    data.cameraPosition = vec4(view.position, 1);
+    data.cameraPosition = vec4(view.position, view.camera && view.camera == Camera::Main());
     data.screenSize = {width, height, 1 / width, 1 / height};
     data.gameTime = {time, time / 20, time * 2, time * 3};
     data.fogColor = AsVector(fog.color);

@@ -6,7 +6,7 @@ precision highp sampler2DShadow;
 layout(std140) uniform ViewData
 {
     mat4 WorldToCamera, CameraToClip, WorldToClip, WorldToShadow;
-    vec4 CameraPosition;
+    vec4 CameraPosition; // and 1 for the main camera, 0 for all others
     vec4 ScreenSize;   // width, height in pixels and their reciprocals
     vec4 GameTime;     // scaled seconds, from 0 again every two hours, and 1/20, 2 and 3 times that
     vec4 FogColor;

@@ -4,7 +4,7 @@ uniform vec4 _CenterPos; // its place on the screen, and how far before the came
 // Whether a pixel of something there is left out: of all that hides him, such a share. `leaves` is 1 for trees.
 bool MakesRoom(vec3 position, float share, float leaves)
 {
-    if (share <= 0.0 || _CenterPos.z < 1.0)
+    if (share <= 0.0 || CameraPosition.w < 1.0 || _CenterPos.z < 1.0) // only the main camera follows him
         return false;
     vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z), head = ahead * _CenterPos.z;
     vec3 sight = position - CameraPosition.xyz;
