@@ -6,7 +6,11 @@ local Crowd = require "Crowd"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local Being = {isThere = false, hasFallen = false, isRunning = false}
+local Being = {
+    FULL = 100, -- the life of whoever is unhurt
+    isThere = false, hasFallen = false, isRunning = false,
+    onHurt = nil, -- function(being, life, by), for all of them: it has lost that much, by somebody or nil
+}
 Being.__index = Being
 
 function Being:Class(class)
@@ -29,6 +33,7 @@ function Being:Load(place)
     actor.Position = place
     actor.EntityType = self.kind
     actor.HasShadow = true
+    actor.OnNameCallBack = function(isShown) self.hidesName = not isShown end -- an action wants it so
     self.actor = actor
 end
 
@@ -41,9 +46,10 @@ end
 
 -- The game server has the say over lives. `by` is who has hurt it, if anybody.
 function Being:SetLife(life, by)
-    local hurts = life < (self.life or life)
+    local lost = (self.life or life) - life
     self.life = life
-    if not self.isThere or not hurts then return end
+    if not self.isThere or lost <= 0 then return end
+    if Being.onHurt then Being.onHurt(self, lost, by) end
     if life == 0 then self:Fall() else Actions.Play(self.actor, "hit") end
 end
 
@@ -55,6 +61,11 @@ function Being:Fall()
     Actions.Play(actor, "die")
     actor:SetMess(self.mass)
     actor:ShowRagDollEffect((vec3(0, 1.5, 0) - actor.Direction * 2.5) * self.mass, vec3(0, 0, 0))
+end
+
+-- Whether name and life may be seen over its head.
+function Being:IsNamed()
+    return self.isThere and not self.hasFallen and not self.hidesName
 end
 
 -- Moves its legs, or stands still.

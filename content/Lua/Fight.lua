@@ -12,8 +12,8 @@ local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.
 local Fight = {}
 Fight.__index = Fight
 
-function Fight.New(hero)
-    local fight = setmetatable({hero = hero, pending = {}}, Fight)
+function Fight.New(hero, choice)
+    local fight = setmetatable({hero = hero, choice = choice, pending = {}}, Fight)
     fight.step = function(seconds) fight:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + fight.step
     return fight
@@ -24,16 +24,20 @@ local function Level(way)
 end
 
 -- The nearest living monster within that many metres of the hero, and its distance; with an aim, one that it covers.
+-- The one that the player has chosen goes before all others.
 function Fight:Nearest(reach, aim)
-    local nearest
+    local nearest, least = nil, reach
     for _, being in pairs(Online.beings) do
         if being.isFoe and being.isThere and being.life > 0 then
             local place = being.actor.Position
             local _, distance = Level(place - self.hero.actor.Position)
-            if distance <= reach and (not aim or aim:Covers(place)) then nearest, reach = being, distance end
+            if distance <= reach and (not aim or aim:Covers(place)) then
+                if being == self.choice.being then return being, distance end
+                if distance <= least then nearest, least = being, distance end
+            end
         end
     end
-    return nearest, reach
+    return nearest, least
 end
 
 -- For the skill buttons: press, drag, and then one of the two ends.

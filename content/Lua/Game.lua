@@ -1,5 +1,6 @@
 -- The game proper. The client calls these functions, each with the table itself.
 
+local Choice = require "Choice"
 local Crowd = require "Crowd"
 local Dialog = require "Dialog"
 local Fight = require "Fight"
@@ -20,6 +21,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MAPS = {require "Town", require "Valley"} -- by the numbers that the game server and portals name
 local GATE = {map = 1, place = 2} -- where the fallen rise
+local SCREEN = {"DlgNames", "DlgTarget", "DlgMain", "DlgMenu"} -- what is always there while the game is played
 local LONGEST_LOAD = 60 -- seconds; a small package without a map should ask for its bundle first (ZoUpdateUtil)
 
 local Game = {}
@@ -67,7 +69,7 @@ function Hero.onFall()
     Routine.Start(function()
         Routine.Wait(1)
         if Game.hero ~= hero then return end
-        ZoDialog.UIManager.Instance:CloseAllDialogBut({"DlgMain", "DlgMenu"}) -- the bag would hide it
+        ZoDialog.UIManager.Instance:CloseAllDialogBut(SCREEN) -- the bag would hide it
         Dialog.Open("DlgMessage"):Say(Texts.fallen)
         Routine.Wait(4)
         if Game.hero == hero then Regions.onTeleport(GATE.map, GATE.place) end
@@ -112,7 +114,8 @@ function Game:Enter()
     local map, yaw = MAPS[self.goal.map], self.goal.yaw
     self.hero = Hero.New(Crowd.OnGround(self.goal.position))
     self.map = map:New(self.hero)
-    self.fight = Fight.New(self.hero)
+    self.choice = Choice.New(self.hero)
+    self.fight = Fight.New(self.hero, self.choice)
     self.follow = Follow.New(function() return vec3(self.hero.move:GetCenter()) end)
     if yaw then -- he comes out of a portal
         self.follow.yaw = yaw
@@ -135,10 +138,8 @@ function Game:ShowWhenComplete()
     end)
 end
 
--- The dialogs that are always there while the game is played.
 function Game:OpenScreen()
-    Dialog.Open("DlgMain")
-    Dialog.Open("DlgMenu")
+    for _, name in ipairs(SCREEN) do Dialog.Open(name) end
 end
 
 function Game:DoLogoutGame(logoutType)
@@ -161,6 +162,8 @@ function Game:Clear()
     self.follow = nil
     if self.fight then self.fight:Leave() end
     self.fight = nil
+    if self.choice then self.choice:Leave() end
+    self.choice = nil
     if self.map then self.map:End() end
     self.map = nil
     if self.hero then self.hero:Leave() end

@@ -22,6 +22,7 @@ end
 
 function Player:Appear()
     Other.Appear(self)
+    self.actor.HasBlockOutline = true -- friends are seen behind walls
     Bag.Dress(self.actor, self.worn)
 end
 

@@ -68,6 +68,7 @@ def cut(distance, hole):
 
 shape("staff", 128, 128, lambda x, y: min(strokes(11, (-46, -46, 14, 14))(x, y), math.hypot(x - 29, y - 29) - 11,
                                           abs(math.hypot(x - 29, y - 29) - 21) - 3.5))
+shape("pointer", 48, 48, polygon((-18, 14), (18, 14), (0, -18)))
 shape("tunic", 128, 128, cut(mirrored((0, 26), (15, 42), (30, 39), (52, 15), (39, 3), (26, 14), (31, -44)),
                              strokes(6, (-40, -16, 40, -16))))
 shape("armour", 128, 128, cut(mirrored((0, 34), (17, 44), (44, 39), (50, 17), (33, 13), (25, -18), (31, -36), (0, -47)),
@@ -106,6 +107,10 @@ badge("common_ico_timelimit", AMBER, strokes(4, (0, 11, 0, 0), (0, 0, 7, -5)))
 badge("common_ico_new", GREEN, strokes(4, (-6, -8, -6, 8), (-6, 8, 6, -8), (6, -8, 6, 8)))
 badge("common_ico_lock", SLATE, lambda x, y: min(max(abs(x) - 9, abs(y + 4) - 6.5), abs(math.hypot(x, y - 5) - 5.5) - 1.5))
 badge("smile", AMBER, strokes(4, (-6, 7, -6, 4), (6, 7, 6, 4), (-9, -4, -4, -9), (-4, -9, 4, -9), (4, -9, 9, -4)))
+
+# What stands beside a player's name: the weapon that he carries.
+badge("badge_sword", RED, strokes(4, (-4, -4, 10, 10), (-11, 0, 0, -11), (-6, -6, -11, -11)))
+badge("badge_staff", (0.3, 0.5, 0.85), lambda x, y: min(strokes(4, (-10, -10, 4, 4))(x, y), math.hypot(x - 6, y - 6) - 5))
 
 # The faces of the update's message box.
 badge("face_asking", AMBER, strokes(13, (-22, 24, -22, 12), (22, 24, 22, 12), (-13, -27, 15, -22)), 128)

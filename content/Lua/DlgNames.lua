@@ -1,0 +1,130 @@
+-- What is seen over the heads: names with a badge, lives, numbers that fly up from whoever is hit, and the arrow over
+-- whom the player has chosen. It stands in the world and the main camera draws it, so that windows and walls hide it.
+
+local Being = require "Being"
+local Dialog = require "Dialog"
+local Game = require "Game"
+local Online = require "Online"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+
+local LAYER = 11 -- one that the main camera sees, and the pond's mirror doesn't
+local FARTHEST = 30 -- metres at which a name can still be read
+local RISE = 1 -- the tween group of a number
+local ENTERS = 0.25 -- seconds that the arrow needs to appear
+local OWN, OTHERS, SUFFERED = Color(0.95, 0.64, 0.24, 1), Color(0.957, 0.925, 0.847, 1), Color(1, 0.35, 0.3, 1)
+local FRIEND, FOE = Color(0.5, 0.84, 0.54, 1), Color(0.88, 0.25, 0.22, 1)
+
+local DlgNames = Dialog.Class()
+
+function DlgNames:OnCreate()
+    self.world = self:Part(ZoDialog.ZoDlgStellet, "World")
+    self.world:SetLayer(LAYER)
+    self.board = ZoDialog.ZoDlgStellet(self.world, "Board")
+    self.number = ZoDialog.ZoDlgStellet(self.world, "Number")
+    self.arrow = ZoDialog.ZoDlgStellet(self.world, "Arrow")
+    self.pointer = self.arrow:GetComponent("ZoTargetArrow", false)
+    self.boards = {} -- by their beings
+
+    self.step = function(seconds) self:Step(seconds) end
+    Looper.lateInFrame = Looper.lateInFrame + self.step -- after the animations and the camera
+    Being.onHurt = function(being, life, by) self:ShowHit(being, life, by) end
+end
+
+function DlgNames:OnRelease()
+    Looper.lateInFrame = Looper.lateInFrame - self.step
+    Being.onHurt = nil
+end
+
+local function Take(source)
+    local copy = source:GetResFromPool()
+    ZoDialog.ZoUITools.MarkUIRenderByMainCamera(copy:GetStellet(false), true)
+    return copy
+end
+
+local function Head(being)
+    return being.actor:GetModelTransform(BONE_DEFINE_ID.NAME)
+end
+
+local function IsNear(being)
+    local x, y, z = Head(being):GetPosition()
+    local fromX, fromY, fromZ = ZoEngineRoot.ZoCamera:GetMainCameraPositionFloat3()
+    return (x - fromX) ^ 2 + (y - fromY) ^ 2 + (z - fromZ) ^ 2 < FARTHEST ^ 2
+end
+
+function DlgNames:NewBoard(being)
+    local place = Take(self.board)
+    local board = {
+        place = place,
+        name = ZoDialog.ZoDlgNameSpLabel(place, "Name"),
+        life = ZoDialog.ZoDlgWidget(place, "Life"),
+        rest = ZoDialog.ZoDlgSprite(place, "Life/Rest"),
+    }
+    board.name:Clear()
+    board.name:SetName(being.name or "")
+    board.rest.color = being.isFoe and FOE or FRIEND
+    self.boards[being] = board
+    return board
+end
+
+function DlgNames:RemoveBoard(being)
+    self.boards[being].place:ReleaseRes()
+    self.boards[being] = nil
+end
+
+-- Only what has changed is written, as this runs in every frame.
+local function Fill(board, being)
+    local weapon = being.name and being.worn.weapon
+    if board.weapon ~= weapon then
+        board.weapon = weapon
+        board.name:Clear()
+        board.name:AddLeftSp("badge_" .. weapon.kind, nil)
+    end
+    if board.shownLife ~= being.life then
+        board.shownLife = being.life
+        board.life:Show(being.life < Being.FULL)
+        board.rest.fillAmount = being.life / Being.FULL
+    end
+end
+
+function DlgNames:Step(seconds)
+    self.world.rotation = ZoEngineRoot.ZoCamera:GetMainCameraTransform().Rotation
+    for being in pairs(self.boards) do
+        if not being:IsNamed() or not IsNear(being) then self:RemoveBoard(being) end
+    end
+    for _, being in pairs(Online.beings) do
+        if being:IsNamed() and IsNear(being) then
+            local board = self.boards[being] or self:NewBoard(being)
+            Fill(board, being)
+            board.place:BindWithTransform(Head(being)) -- once more, as the bone has moved since the client did it
+        end
+    end
+    self:Point(Game.choice and Game.choice.being, seconds)
+end
+
+function DlgNames:Point(being, seconds)
+    if being ~= self.pointedAt then
+        self.pointedAt, self.pointedFor = being, 0
+        self.arrow:Show(being ~= nil)
+        if not being then return self.pointer:PlayNone() end
+        self.pointer:SetTargetIsEnemy(being.isFoe == true)
+        self.pointer:SetCurTargetID(being.number)
+        self.pointer:PlayEnter()
+    end
+    if not being then return end
+    self.pointedFor = self.pointedFor + seconds
+    if self.pointedFor > ENTERS then self.pointer:PlayLoop() end
+    self.arrow:BindWithTransform(Head(being))
+end
+
+function DlgNames:ShowHit(being, life, by)
+    if not IsNear(being) then return end
+    local hero, number = Online.beings[Online.number], Take(self.number)
+    local text = ZoDialog.ZoDlgLabel(number, "Text")
+    text.text = tostring(life)
+    text.color = being == hero and SUFFERED or by == hero and OWN or OTHERS
+    text.fontSize = (being == hero or by == hero) and 60 or 40
+    number.position = Head(being).Position
+    number:PlayTween(RISE, true, function() number:ReleaseRes() end)
+end
+
+return DlgNames
