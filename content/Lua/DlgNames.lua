@@ -9,6 +9,7 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local LAYER = 11 -- one that the main camera sees, and the pond's mirror doesn't
 local FARTHEST = 30 -- metres at which a name can still be read
+local SIZE = 0.8 -- of what is a metre away
 local RISE = 1 -- the tween group of a number
 local ENTERS = 0.25 -- seconds that the arrow needs to appear
 local OWN, OTHERS, SUFFERED = Color(0.95, 0.64, 0.24, 1), Color(0.957, 0.925, 0.847, 1), Color(1, 0.35, 0.3, 1)
@@ -21,8 +22,8 @@ function DlgNames:OnCreate()
     self.world:SetLayer(LAYER)
     self.board = ZoDialog.ZoDlgStellet(self.world, "Board")
     self.number = ZoDialog.ZoDlgStellet(self.world, "Number")
-    self.arrow = ZoDialog.ZoDlgStellet(self.world, "Arrow")
-    self.pointer = self.arrow:GetComponent("ZoTargetArrow", false)
+    self.arrow = {place = ZoDialog.ZoDlgStellet(self.world, "Arrow"), size = 1}
+    self.pointer = self.arrow.place:GetComponent("ZoTargetArrow", false)
     self.boards = {} -- by their beings
 
     self.step = function(seconds) self:Step(seconds) end
@@ -45,16 +46,29 @@ local function Head(being)
     return being.actor:GetModelTransform(BONE_DEFINE_ID.NAME)
 end
 
-local function IsNear(being)
+-- Over its head, in which size: less than the distance asks, so that near ones don't cover the fight and far ones can be
+-- read. Nil for whom nothing is shown. It runs for everybody in every frame, and makes no vectors.
+local function SizeOver(being)
+    if not being:IsNamed() then return nil end
     local x, y, z = Head(being):GetPosition()
     local fromX, fromY, fromZ = ZoEngineRoot.ZoCamera:GetMainCameraPositionFloat3()
-    return (x - fromX) ^ 2 + (y - fromY) ^ 2 + (z - fromZ) ^ 2 < FARTHEST ^ 2
+    local distance = math.sqrt((x - fromX) ^ 2 + (y - fromY) ^ 2 + (z - fromZ) ^ 2)
+    return distance < FARTHEST and math.sqrt(distance) * SIZE or nil
+end
+
+local function Place(object, being, size)
+    if math.abs(size / object.size - 1) > 0.02 then
+        object.size = size
+        object.place.localScale = vec3(size, size, size)
+    end
+    object.place:BindWithTransform(Head(being)) -- once more, as the bone has moved since the client did it
 end
 
 function DlgNames:NewBoard(being)
     local place = Take(self.board)
     local board = {
         place = place,
+        size = 1,
         name = ZoDialog.ZoDlgNameSpLabel(place, "Name"),
         life = ZoDialog.ZoDlgWidget(place, "Life"),
         rest = ZoDialog.ZoDlgSprite(place, "Life/Rest"),
@@ -89,13 +103,14 @@ end
 function DlgNames:Step(seconds)
     self.world.rotation = ZoEngineRoot.ZoCamera:GetMainCameraTransform().Rotation
     for being in pairs(self.boards) do
-        if not being:IsNamed() or not IsNear(being) then self:RemoveBoard(being) end
+        if not SizeOver(being) then self:RemoveBoard(being) end
     end
     for _, being in pairs(Online.beings) do
-        if being:IsNamed() and IsNear(being) then
+        local size = SizeOver(being)
+        if size then
             local board = self.boards[being] or self:NewBoard(being)
             Fill(board, being)
-            board.place:BindWithTransform(Head(being)) -- once more, as the bone has moved since the client did it
+            Place(board, being, size)
         end
     end
     self:Point(Game.choice and Game.choice.being, seconds)
@@ -104,26 +119,29 @@ end
 function DlgNames:Point(being, seconds)
     if being ~= self.pointedAt then
         self.pointedAt, self.pointedFor = being, 0
-        self.arrow:Show(being ~= nil)
+        self.arrow.place:Show(being ~= nil)
         if not being then return self.pointer:PlayNone() end
         self.pointer:SetTargetIsEnemy(being.isFoe == true)
         self.pointer:SetCurTargetID(being.number)
         self.pointer:PlayEnter()
     end
-    if not being then return end
+    local size = being and SizeOver(being)
+    if not size then return end
     self.pointedFor = self.pointedFor + seconds
     if self.pointedFor > ENTERS then self.pointer:PlayLoop() end
-    self.arrow:BindWithTransform(Head(being))
+    Place(self.arrow, being, size)
 end
 
 function DlgNames:ShowHit(being, life, by)
-    if not IsNear(being) then return end
+    local size = SizeOver(being)
+    if not size then return end
     local hero, number = Online.beings[Online.number], Take(self.number)
     local text = ZoDialog.ZoDlgLabel(number, "Text")
     text.text = tostring(life)
     text.color = being == hero and SUFFERED or by == hero and OWN or OTHERS
     text.fontSize = (being == hero or by == hero) and 60 or 40
     number.position = Head(being).Position
+    number.localScale = vec3(size, size, size)
     number:PlayTween(RISE, true, function() number:ReleaseRes() end)
 end
 
