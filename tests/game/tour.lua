@@ -10,6 +10,7 @@ local Chat = require "Chat"
 local CutScene = require "CutScene"
 local Dialog = require "Dialog"
 local Game = require "Game"
+local Online = require "Online"
 local Options = require "Options"
 local Session = require "Session"
 local Wardrobe = require "Wardrobe"
@@ -173,6 +174,87 @@ Stop("town", function()
     local grazed = sheep.Position
     Tour.SetFrameTime(0.1)
     Await("a sheep's walk", function() return sheep.Position ~= grazed end)
+end)
+
+-- Others come and act as the game server would tell it.
+Stop("names", function()
+    local function Hear(protocol, number, write)
+        local payload = YELK.Common.OctetsStream():compact_uint32(number)
+        write(payload)
+        Session:ProcessProtocol(protocol, YELK.Common.OctetsStream():compact_uint32(protocol):marshal(payload))
+    end
+    local hero, choice = Game.hero, Game.choice
+    local forward = Game.follow:Forward()
+    local function WritePlace(payload, ahead, aside)
+        local place = hero.actor.Position + vec3(forward.x, 0, forward.z) * ahead + vec3(forward.z, 0, -forward.x) * aside
+        payload:marshal_float(place.x):marshal_float(place.y):marshal_float(place.z):marshal_float(0)
+    end
+    local function Come(protocol, number, name, ahead, aside)
+        Hear(protocol, number, function(payload)
+            if name then payload:marshal_string_double(name) end
+            payload:compact_uint32(100)
+            WritePlace(payload, ahead, aside)
+            if name then payload:compact_uint32(5):compact_uint32(0):compact_uint32(0) end
+        end)
+        return Await("who has come", function() return Online.beings[number].isThere and Online.beings[number] end)
+    end
+    local function Lose(being, life, by)
+        local function NumberOf(one) return one == hero and Online.number or one.number end
+        Hear(76, NumberOf(being), function(payload) payload:compact_uint32(life):compact_uint32(NumberOf(by)) end)
+        Routine.Wait()
+    end
+    local function TapAt(being)
+        local x, y = ZoEngine.ZoEngineRoot.ZoCamera:WorldToScreenPointFloat3(being.actor.Position + vec3(0, 1, 0))
+        Tap(vec2(x, y))
+    end
+
+    local names, target = Shown("DlgNames"), Shown("DlgTarget")
+    local anna = Come(70, 900, "[b]Anna", 2, -1.5)
+    Await("her name", function() return names.boards[anna] end)
+    assert(anna.name == "(b)Anna", "a name can bring marks")
+    local farthest = 0
+    local function Measure()
+        local head = anna.actor:GetModelTransform(BONE_DEFINE_ID.NAME).Position
+        farthest = math.max(farthest, (names.boards[anna].place.position - head):Length())
+    end
+    Looper.lateInFrame = Looper.lateInFrame + Measure
+    Hear(72, 900, function(payload)
+        payload:marshal_float(0.5)
+        WritePlace(payload, 3.5, -1.5)
+        payload:compact_uint32(1)
+    end)
+    for _ = 1, 8 do Routine.Wait() end
+    Looper.lateInFrame = Looper.lateInFrame - Measure
+    assert(farthest < 0.01, "a name trails who runs")
+    anna.actor.OnNameCallBack(false)
+    Routine.Wait()
+    assert(not names.boards[anna], "an action does not hide the name")
+    anna.actor.OnNameCallBack(true)
+
+    TapAt(anna)
+    Routine.Wait()
+    assert(choice.being == anna and target.name.text == anna.name, "a tap does not choose a player")
+    Lose(anna, 60, hero)
+    Await("her life", function() return math.abs(target.life.fillAmount - 0.6) < 0.01 end)
+    Tour.Picture("names-player")
+
+    local near, far = Come(75, 901, nil, 2, 1), Come(75, 902, nil, 4, 0)
+    for _ = 1, 10 do Routine.Wait() end
+    TapAt(far)
+    assert(choice.being == far, "a tap does not choose a monster")
+    assert(Game.fight:Nearest(7) == far and Game.fight:Nearest(3) == near, "skills don't go to the chosen one")
+    Lose(far, 63, hero)
+    Lose(near, 80, anna)
+    Lose(hero, 92, near)
+    Routine.Wait()
+    Tour.Picture("names-hits")
+    Lose(far, 0, hero)
+    Routine.Wait()
+    assert(not choice.being and not target.window:IsShow(), "the choice outlives a monster")
+    for number = 900, 902 do Hear(71, number, function() end) end
+    Lose(hero, 100, hero)
+    Routine.Wait()
+    assert(not names.boards[anna], "a name is left behind")
 end)
 
 local function Opened(dialog)
