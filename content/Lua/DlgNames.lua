@@ -25,6 +25,7 @@ function DlgNames:OnCreate()
     self.arrow = {place = ZoDialog.ZoDlgStellet(self.world, "Arrow"), size = 1}
     self.pointer = self.arrow.place:GetComponent("ZoTargetArrow", false)
     self.boards = {} -- by their beings
+    self.numbers = {} -- those that fly
 
     self.step = function(seconds) self:Step(seconds) end
     Looper.lateInFrame = Looper.lateInFrame + self.step -- after the animations and the camera
@@ -56,12 +57,19 @@ local function SizeOver(being)
     return distance < FARTHEST and math.sqrt(distance) * SIZE or nil
 end
 
-local function Place(object, being, size)
+function DlgNames:FaceCamera(object)
+    if object.rotation == self.rotation then return end
+    object.rotation = self.rotation
+    object.place.rotation = self.rotation
+end
+
+function DlgNames:PlaceOver(being, object, size)
     if math.abs(size / object.size - 1) > 0.02 then
         object.size = size
         object.place.localScale = vec3(size, size, size)
     end
     object.place:BindWithTransform(Head(being)) -- once more, as the bone has moved since the client did it
+    self:FaceCamera(object)
 end
 
 function DlgNames:NewBoard(being)
@@ -101,7 +109,7 @@ local function Fill(board, being)
 end
 
 function DlgNames:Step(seconds)
-    self.world.rotation = ZoEngineRoot.ZoCamera:GetMainCameraTransform().Rotation
+    self.rotation = ZoEngineRoot.ZoCamera:GetMainCameraTransform().Rotation
     for being in pairs(self.boards) do
         if not SizeOver(being) then self:RemoveBoard(being) end
     end
@@ -110,9 +118,10 @@ function DlgNames:Step(seconds)
         if size then
             local board = self.boards[being] or self:NewBoard(being)
             Fill(board, being)
-            Place(board, being, size)
+            self:PlaceOver(being, board, size)
         end
     end
+    for _, number in pairs(self.numbers) do self:FaceCamera(number) end
     self:Point(Game.choice and Game.choice.being, seconds)
 end
 
@@ -129,7 +138,7 @@ function DlgNames:Point(being, seconds)
     if not size then return end
     self.pointedFor = self.pointedFor + seconds
     if self.pointedFor > ENTERS then self.pointer:PlayLoop() end
-    Place(self.arrow, being, size)
+    self:PlaceOver(being, self.arrow, size)
 end
 
 function DlgNames:ShowHit(being, life, by)
@@ -139,10 +148,14 @@ function DlgNames:ShowHit(being, life, by)
     local text = ZoDialog.ZoDlgLabel(number, "Text")
     text.text = tostring(life)
     text.color = being == hero and SUFFERED or by == hero and OWN or OTHERS
-    text.fontSize = (being == hero or by == hero) and 60 or 40
+    text.fontSize = (being == hero or by == hero) and 72 or 48
     number.position = Head(being).Position
     number.localScale = vec3(size, size, size)
-    number:PlayTween(RISE, true, function() number:ReleaseRes() end)
+    self.numbers[number] = {place = number}
+    number:PlayTween(RISE, true, function()
+        self.numbers[number] = nil
+        number:ReleaseRes()
+    end)
 end
 
 return DlgNames
