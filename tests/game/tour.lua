@@ -248,6 +248,13 @@ Stop("names", function()
     Lose(hero, 92, near)
     Routine.Wait()
     Tour.Picture("names-hits")
+    local number = assert(next(names.numbers), "nothing tells how hard a hit was")
+    local place = number.position
+    Game.follow.yaw = Game.follow.yaw + 90
+    Routine.Wait()
+    Routine.Wait()
+    assert((number.position - place):Length() < 0.01, "a number turns with the camera")
+    Game.follow.yaw = Game.follow.yaw - 90
     Lose(far, 0, hero)
     Routine.Wait()
     assert(not choice.being and not target.window:IsShow(), "the choice outlives a monster")
