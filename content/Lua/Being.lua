@@ -63,11 +63,6 @@ function Being:Fall()
     actor:ShowRagDollEffect((vec3(0, 1.5, 0) - actor.Direction * 2.5) * self.mass, vec3(0, 0, 0))
 end
 
--- Whether name and life may be seen over its head.
-function Being:IsNamed()
-    return self.isThere and not self.hasFallen and not self.hidesName
-end
-
 -- Moves its legs, or stands still.
 function Being:Run(runs)
     if runs == self.isRunning then return end

@@ -50,7 +50,7 @@ end
 -- Over its head, in which size: less than the distance asks, so that near ones don't cover the fight and far ones can be
 -- read. Nil for whom nothing is shown. It runs for everybody in every frame, and makes no vectors.
 local function SizeOver(being)
-    if not being:IsNamed() then return nil end
+    if not being.isThere or being.hasFallen or being.hidesName then return nil end
     local x, y, z = Head(being):GetPosition()
     local fromX, fromY, fromZ = ZoEngineRoot.ZoCamera:GetMainCameraPositionFloat3()
     local distance = math.sqrt((x - fromX) ^ 2 + (y - fromY) ^ 2 + (z - fromZ) ^ 2)
@@ -99,7 +99,7 @@ local function Fill(board, being)
     if board.weapon ~= weapon then
         board.weapon = weapon
         board.name:Clear()
-        board.name:AddLeftSp("badge_" .. weapon.kind, nil)
+        if weapon then board.name:AddLeftSp("badge_" .. weapon.kind, nil) else board.name:SetName(being.name) end
     end
     if board.shownLife ~= being.life then
         board.shownLife = being.life
