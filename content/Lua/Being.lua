@@ -8,6 +8,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local Being = {
     FULL = 100, -- the life of whoever is unhurt
+    lifeColor = Color(0.5, 0.84, 0.54, 1),
     isThere = false, hasFallen = false, isRunning = false,
     onHurt = nil, -- function(being, life, by), for all of them: it has lost that much, by somebody or nil
 }

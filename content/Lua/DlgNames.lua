@@ -13,7 +13,6 @@ local SIZE = 0.8 -- of what is a metre away
 local RISE = 1 -- the tween group of a number
 local ENTERS = 0.25 -- seconds that the arrow needs to appear
 local OWN, OTHERS, SUFFERED = Color(0.95, 0.64, 0.24, 1), Color(0.957, 0.925, 0.847, 1), Color(1, 0.35, 0.3, 1)
-local FRIEND, FOE = Color(0.5, 0.84, 0.54, 1), Color(0.88, 0.25, 0.22, 1)
 
 local DlgNames = Dialog.Class()
 
@@ -83,7 +82,7 @@ function DlgNames:NewBoard(being)
     }
     board.name:Clear()
     board.name:SetName(being.name or "")
-    board.rest.color = being.isFoe and FOE or FRIEND
+    board.rest.color = being.lifeColor
     self.boards[being] = board
     return board
 end
@@ -122,10 +121,12 @@ function DlgNames:Step(seconds)
         end
     end
     for _, number in pairs(self.numbers) do self:FaceCamera(number) end
-    self:Point(Game.choice and Game.choice.being, seconds)
+    local chosen = Game.choice and Game.choice.being
+    local size = chosen and SizeOver(chosen)
+    self:Point(size and chosen or nil, size, seconds)
 end
 
-function DlgNames:Point(being, seconds)
+function DlgNames:Point(being, size, seconds)
     if being ~= self.pointedAt then
         self.pointedAt, self.pointedFor = being, 0
         self.arrow.place:Show(being ~= nil)
@@ -134,8 +135,7 @@ function DlgNames:Point(being, seconds)
         self.pointer:SetCurTargetID(being.number)
         self.pointer:PlayEnter()
     end
-    local size = being and SizeOver(being)
-    if not size then return end
+    if not being then return end
     self.pointedFor = self.pointedFor + seconds
     if self.pointedFor > ENTERS then self.pointer:PlayLoop() end
     self:PlaceOver(being, self.arrow, size)

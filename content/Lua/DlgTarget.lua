@@ -4,8 +4,6 @@ local Being = require "Being"
 local Game = require "Game"
 local Texts = require "Texts"
 
-local FRIEND, FOE = Color(0.5, 0.84, 0.54, 1), Color(0.88, 0.25, 0.22, 1)
-
 local DlgTarget = require("Dialog").Class()
 
 function DlgTarget:OnCreate()
@@ -27,7 +25,7 @@ function DlgTarget:Step()
         self.window:Show(being ~= nil)
         if being then
             self.name.text = being.name or Texts.monster
-            self.life.color = being.isFoe and FOE or FRIEND
+            self.life.color = being.lifeColor
         end
     end
     if being and being.life ~= self.shownLife then

@@ -10,6 +10,7 @@ local Monster = Other:Class {
     mass = 90,
     pace = "walk",
     isFoe = true,
+    lifeColor = Color(0.88, 0.25, 0.22, 1),
 }
 
 function Monster:Appear()

@@ -230,6 +230,8 @@ Stop("names", function()
     Routine.Wait()
     assert(not names.boards[anna], "an action does not hide the name")
     anna.actor.OnNameCallBack(true)
+    Routine.Wait()
+    assert(names.boards[anna], "the name does not come back")
 
     TapAt(anna)
     Routine.Wait()
