@@ -29,7 +29,9 @@ end
 function Choice:Tap(gesture)
     local way = gesture.position - gesture.startPosition
     if gesture.pickedNode or way:Length() > STILL * Screen.Height or not Dialog.IsShown("DlgMain") then return end
-    self.trace.ray = Camera.Main():ScreenToRay(vec3(gesture.position.x, gesture.position.y, 0))
+    local camera = Camera.Main() -- none while the player sees something else
+    if not camera then return end
+    self.trace.ray = camera:ScreenToRay(vec3(gesture.position.x, gesture.position.y, 0))
     local nearest = math.huge
     self.being = nil
     for _, being in pairs(Online.beings) do
