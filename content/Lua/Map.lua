@@ -28,7 +28,7 @@ function Map:New(hero)
     local map = setmetatable({hero = hero, inside = {}, unseen = LOOK_AROUND}, self)
     BrascUtil.SetSceneLight(Color(1.04, 1.02, 0.95, 1), Color(0.66, 0.69, 0.8, 1), 1, SUN, SUN, Color(1, 1, 1, 0.85))
     local shadows = ZoShadowManager.GetInstance()
-    shadows:SetShadowDistance(40) -- metres from the camera
+    shadows:SetShadowDistance(25) -- metres from the camera
     shadows:OnEnterScene(true)
 
     if map.flock then map.herd = Flock.New(map.flock) end

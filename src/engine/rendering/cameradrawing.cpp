@@ -349,10 +349,10 @@ void CameraDrawing::AddShadows()
     mView.shadowMap = mShadowMap;
     mView.worldToShadow = view.projection * view.worldToCamera;
     const float texel = 2 / (view.projection[0][0] * static_cast<float>(size));
-    const float reach = light->shadows == LightShadows::Soft ? 2 : 1; // texels that one look-up touches
+    mView.shadowTaps = light->shadows == LightShadows::Soft ? 4 : 2;
+    const float reach = (mView.shadowTaps + 1) / 2; // texels from the middle of the look-ups
     mView.shadowBias = (Settings().shadowNormalBias + reach) * texel;
     mView.shadowStrength = light->shadowStrength;
-    mView.hasSoftShadows = light->shadows == LightShadows::Soft;
 }
 
 const Shader* CameraDrawing::ShaderOf(const Material& material) const

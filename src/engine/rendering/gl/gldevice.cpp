@@ -53,7 +53,7 @@ ViewData DataOf(const View& view)
     data.fogRange = {fog.end, 1 / std::max(fog.end - fog.start, 1e-4f), fog.on, 0};
     data.lightDirection = vec4(view.lightDirection, 0);
     data.lightColor = AsVector(view.lightColor);
-    data.shadowInfo = {view.shadowMap ? view.shadowStrength : 0, view.hasSoftShadows, 1 / mapSize, view.shadowBias};
+    data.shadowInfo = {view.shadowMap ? view.shadowStrength : 0, view.shadowTaps, 1 / mapSize, view.shadowBias};
     return data;
 }
 

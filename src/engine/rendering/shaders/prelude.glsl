@@ -13,7 +13,7 @@ layout(std140) uniform ViewData
     vec4 FogRange;     // end, 1 / (end - start), 1 when on
     vec4 LightDirection; // in which the main light shines
     vec4 LightColor;
-    vec4 ShadowInfo;   // strength, 1 when soft, size of a texel, normal bias
+    vec4 ShadowInfo;   // strength, look-ups a side, size of a texel, normal bias
 };
 uniform highp sampler2D SceneDepth; // of the opaque things, 0 to 1
 uniform sampler2DShadow ShadowMap;
@@ -87,17 +87,16 @@ float Lit(vec3 worldPosition, vec3 worldNormal)
     float slope = length(cross(worldNormal, LightDirection.xyz)); // the flatter the light, the further out
     vec3 lifted = worldPosition + worldNormal * ShadowInfo.w * slope;
     vec3 at = (WorldToShadow * vec4(lifted, 1)).xyz * 0.5 + 0.5;
-    if (any(lessThan(at, vec3(0))) || any(greaterThan(at, vec3(1))))
+    vec3 inside = 0.5 - abs(at - 0.5);
+    if (any(lessThan(inside, vec3(0))))
         return 1.0;
-    float light = texture(ShadowMap, at);
-    if (ShadowInfo.y > 0.0)
-    {
-        for (int x = -1; x <= 1; ++x)
-            for (int y = -1; y <= 1; ++y)
-                light += texture(ShadowMap, at + vec3(float(x), float(y), 0) * ShadowInfo.z * 1.5);
-        light /= 10.0;
-    }
-    return mix(1.0, light, ShadowInfo.x);
+    // Each look-up blends two texels a side. A single one would show them as teeth along the edges.
+    float light = 0.0;
+    for (float x = 0.5 - 0.5 * ShadowInfo.y; x < 0.5 * ShadowInfo.y; ++x)
+        for (float y = 0.5 - 0.5 * ShadowInfo.y; y < 0.5 * ShadowInfo.y; ++y)
+            light += texture(ShadowMap, at + vec3(x, y, 0) * ShadowInfo.z);
+    light /= ShadowInfo.y * ShadowInfo.y;
+    return mix(1.0, light, ShadowInfo.x * min(20.0 * min(inside.x, inside.y), 1.0)); // no sudden end far away
 }
 vec3 Fogged(vec3 color, vec3 worldPosition)
 {
