@@ -80,6 +80,39 @@ TEST_F(DrawnPicture, ShowsALitGroundWithTheShadowOfACube)
     EXPECT_EQ(Brightness(hidden, inShadow), Brightness(hidden, inLight)) << "the hidden cube still throws its shadow";
 }
 
+TEST_F(DrawnPicture, ShadowsHaveNoTeethWhereTheirTexelsAreLarge)
+{
+    camera->isOrthographic = true;
+    camera->orthographicSize = 2; // 16 pixels a metre
+    camera->GetTransform().Position({0, 10, 0});
+    camera->GetTransform().Euler({90, 0, 0});
+    Light* sun = Node::New("sun")->Add<Light>();
+    sun->GetTransform().Euler({60, 90, 0}); // from the left
+    const Ref<Node> ground = NewPlane(), wall = NewCube();
+    ground->Get<MeshRenderer>()->SharedMaterial()->MainColor({0.5f, 0.5f, 0.5f, 1});
+    wall->GetTransform().Position({-1.5f, 0, 0});
+    wall->GetTransform().LocalScale({1, 4, 20});
+    wall->GetTransform().Euler({0, 15, 0});
+    Pipeline::Current()->shadowMapSize = 64; // 6 pixels a texel
+    Pipeline::Current()->shadowDistance = 11;
+    for (const LightShadows kind : {LightShadows::Hard, LightShadows::Soft})
+    {
+        sun->shadows = kind;
+        const Picture picture = Screen();
+        const int dark = Brightness(picture, {24, 32}), light = Brightness(picture, {62, 32});
+        const auto edge = [&](int row) // how far the shadow reaches in a row, in pixels
+        {
+            float shaded = 0;
+            for (int x = 24; x < 62; ++x)
+                shaded += static_cast<float>(light - Brightness(picture, {x, row})) / static_cast<float>(light - dark);
+            return shaded;
+        };
+        for (int row = 10; row < 44; ++row)
+            EXPECT_NEAR(edge(row + 1) - edge(row), std::tan(glm::radians(15.0f)), 0.4f) << row;
+    }
+    Pipeline::Current(std::make_unique<Pipeline>());
+}
+
 /// Shows the colours of its vertices.
 void SetPlain(Renderer& renderer)
 {
@@ -429,7 +462,8 @@ TEST_F(DrawnPicture, ParticlesOfSeveralMaterialsShowEachBesideOthersOfOne)
     const Ref<Material> other = Clone(half);
     NewSquare(-4, RED, 0)->Get<ParticleRenderer>()->SharedMaterial(half);
     const Ref<Node> both = NewSquare(0, {1, 0, 0, 0.5f}, 0);
-    for (const auto& [materials, blue] : {std::pair{std::vector{half}, 0.5f}, {{half, half}, 0.25f}, {{half, other}, 0.25f}})
+    for (const auto& [materials, blue] :
+         {std::pair{std::vector{half}, 0.5f}, {{half, half}, 0.25f}, {{half, other}, 0.25f}})
     {
         both->Get<ParticleRenderer>()->SharedMaterials(materials);
         EXPECT_NEAR(At(Screen(), 32, 32).b, blue, 0.02f) << materials.size();
@@ -786,6 +820,90 @@ TEST_F(DrawnPicture, NoRenderTextureOfAnOldScreenWaitsForItsNextUser)
     Screen();
     EXPECT_EQ(old->Holders(), 1);
     EXPECT_EQ(used->Holders(), 2) << "another size, such as a shadow map's";
+}
+
+/// The mean square of the differences between two pictures.
+double Difference(const Picture& a, const Picture& b)
+{
+    double sum = 0;
+    for (std::size_t i = 0; i < a.pixels.size(); ++i)
+        sum += std::pow(a.pixels[i] - b.pixels[i], 2);
+    return sum / static_cast<double>(a.pixels.size());
+}
+
+/// The picture in a quarter of its width and height.
+Picture Quartered(const Picture& large)
+{
+    Picture small = Picture::Filled(large.width / 4, large.height / 4, 0);
+    for (int i = 0; i < std::ssize(small.pixels); ++i)
+    {
+        const int x = i / 4 % small.width, y = i / 4 / small.width;
+        int sum = 0;
+        for (int part = 0; part < 16; ++part)
+            sum += large.At(4 * x + part % 4, 4 * y + part / 4)[i % 4];
+        small.pixels[i] = static_cast<std::uint8_t>(sum / 16);
+    }
+    return small;
+}
+
+/// Edges under each way of smoothing them.
+struct SmoothedPicture : DrawnPicture
+{
+    SmoothedPicture()
+    {
+        camera->PipelineData()->postProcessing = true;
+        camera->isOrthographic = true;
+        camera->orthographicSize = 8; // 4 pixels a metre
+        square->GetTransform().Position({0.1f, 0.1f, 5});
+    }
+    Picture Smoothed(int mode, int quality = 0) const
+    {
+        camera->PipelineData()->antialiasing = mode;
+        camera->PipelineData()->antialiasingQuality = quality;
+        return Screen();
+    }
+    const Ref<Node> square = NewCube();
+};
+
+TEST_F(SmoothedPicture, FollowedEdgesComeNearToAFourTimesLargerPicture)
+{
+    SetPlain(*square->Get<MeshRenderer>());
+    square->GetTransform().LocalScale({10, 10, 1});
+    for (const float angle : {3, 7, 12, 20, 30, 45, 60, 80})
+    {
+        square->GetTransform().Euler({0, 0, angle});
+        engine::Screen::Resize(256, 256);
+        Smoothed(0);
+        const Picture truth = Quartered(Device::Current()->Read(nullptr, {0, 0, 256, 256}));
+        engine::Screen::Resize(64, 64);
+        const double rough = Difference(Smoothed(0), truth), fast = Difference(Smoothed(1), truth);
+        const double near = Difference(Smoothed(2, 0), truth), far = Difference(Smoothed(2, 2), truth);
+        EXPECT_LT(near, std::min(rough / 2, fast * 0.9)) << angle;
+        EXPECT_LE(far, near * (angle < 5 ? 0.9 : 1)) << "a long step is followed to its ends; " << angle;
+    }
+}
+
+TEST_F(SmoothedPicture, FollowedEdgesLeaveFineTextureSharp)
+{
+    const Ref<Material> material = Make<Material>(Shader::Find("Mobile/Particles/Alpha Blended"));
+    square->Get<MeshRenderer>()->SharedMaterial(material);
+    square->GetTransform().LocalScale({16, 16, 1});
+    Picture grain = Picture::Filled(64, 64, 0xffffffff), tiles = grain;
+    std::uint32_t dice = 1;
+    for (std::size_t i = 0; i < grain.pixels.size(); ++i)
+        if (i % 4 < 3)
+        {
+            grain.pixels[i] = static_cast<std::uint8_t>((dice = dice * 1664525 + 1013904223) >> 24);
+            tiles.pixels[i] = i / 4 % 5 == 0 || i / 256 % 7 == 0 ? 0 : 255;
+        }
+    for (const Picture& picture : {grain, tiles})
+    {
+        const Ref<Texture2D> texture = Make<Texture2D>(picture, false);
+        texture->Filter(Filter::Point);
+        material->MainTexture(texture);
+        const Picture sharp = Smoothed(0);
+        EXPECT_LT(Difference(Smoothed(2, 2), sharp), Difference(Smoothed(1), sharp) / 2);
+    }
 }
 
 } // namespace

@@ -31,7 +31,7 @@ struct CameraPipelineData
     std::uint32_t volumeMask = 1; // the layers whose volumes count
     bool rendersShadows = true;
     int antialiasing = 0; // 0 none, 1 fast approximate, 2 subpixel morphological
-    int antialiasingQuality = 0;
+    int antialiasingQuality = 0; // 0 to 2: how far mode 2 follows an edge
 
     void Describe(Fields& f);
 };

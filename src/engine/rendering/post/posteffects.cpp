@@ -31,7 +31,9 @@ enum Pass
     BLOOM_UP,
     BLOOM_ADD,
     COLORS,
-    SMOOTH_EDGES
+    SMOOTH_EDGES,
+    FIND_EDGES,
+    BLEND_EDGES
 };
 
 const PropertyId SWAPPED[] = {"_PostA", "_PostB"};
@@ -66,6 +68,7 @@ PostEffects::PostEffects(const Camera& camera)
             Apply(profile, mLookup);
         }
     mAntialiasing = camera.PipelineData()->antialiasing;
+    mAntialiasingQuality = std::clamp(camera.PipelineData()->antialiasingQuality, 0, 2);
     mBlursDepth = mDepthOfField.isActive && mDepthOfField.mode.value != DepthOfFieldMode::Off;
     mBlursMotion = mMotionBlur.isActive && mMotionBlur.intensity.value > 0;
 }
@@ -88,7 +91,9 @@ void PostEffects::Draw(CommandList& list, const TargetId& picture, const TargetI
         DrawBloom(list, mCurrent, info);
     if (changesColors)
         DrawColors(list);
-    if (mAntialiasing > 0)
+    if (mAntialiasing > 1)
+        DrawFollowedEdges(list, info);
+    else if (mAntialiasing > 0)
         DrawPass(list, SMOOTH_EDGES);
 
     if (mCurrent != picture)
@@ -172,6 +177,26 @@ void PostEffects::DrawColors(CommandList& list)
     material.Vector("_Vignette", {mVignette.centre.value, mVignette.isRounded.value ? -intensity : intensity,
                                   mVignette.smoothness.value});
     DrawPass(list, COLORS);
+}
+
+/// Smooths each edge by its whole length.
+void PostEffects::DrawFollowedEdges(CommandList& list, const TargetInfo& info)
+{
+    static const PropertyId EDGES = "_EdgeTex";
+    mEdges = RenderTexture::Take({info.width, info.height, 0, TargetFormat::Bits8});
+    Material& material = PostMaterial();
+    material.Texture(EDGES, mEdges);
+    material.Float("_EdgeReach", static_cast<float>(8 << mAntialiasingQuality));
+    list.Draw(mCurrent, mEdges, material, FIND_EDGES);
+    DrawPass(list, BLEND_EDGES);
+}
+
+PostEffects::~PostEffects()
+{
+    if (!mEdges)
+        return;
+    PostMaterial().Texture("_EdgeTex", nullptr);
+    RenderTexture::GiveBack(mEdges);
 }
 
 } // namespace engine

@@ -131,6 +131,8 @@ class PostEffects
 {
 public:
     explicit PostEffects(const Camera& camera);
+    PostEffects(const PostEffects&) = delete;
+    ~PostEffects();
 
     bool NeedsDepth() const { return mBlursDepth || mBlursMotion; }
     /// Adds the steps that change the picture in place. `toLastClip` leads from a place in the picture to the place
@@ -143,6 +145,7 @@ private:
     void DrawMotionBlur(CommandList& list, const mat4& toLastClip);
     void DrawBloom(CommandList& list, const TargetId& picture, const TargetInfo& info);
     void DrawColors(CommandList& list);
+    void DrawFollowedEdges(CommandList& list, const TargetInfo& info);
     void DrawPass(CommandList& list, int pass);
 
     Bloom mBloom;
@@ -152,7 +155,8 @@ private:
     Vignette mVignette;
     MotionBlur mMotionBlur;
     ColorLookup mLookup;
-    int mAntialiasing = 0;
+    int mAntialiasing = 0, mAntialiasingQuality = 0;
+    Ref<RenderTexture> mEdges; // until the steps have run
     bool mBlursDepth = false, mBlursMotion = false;
     TargetId mPicture, mCurrent; // where the result belongs, and where it is so far
     int mPassesLeft = 0;

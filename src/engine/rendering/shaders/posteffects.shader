@@ -1,6 +1,7 @@
 name    Post Effects
 texture _MainTex
 texture _LookupTex
+texture _EdgeTex
 vector  _Depth
 vector  _Focus
 vector  _Motion
@@ -15,6 +16,7 @@ vector  _Adjust
 color   _Filter 1 1 1 1
 color   _VignetteColor 0 0 0 1
 vector  _Vignette
+float   _EdgeReach 8
 
 [pass DepthOfField]
 #include "fullscreen.glsl"
@@ -191,4 +193,92 @@ void main()
     vec4 wide = 0.5 * near + 0.25 * (texture(_MainTex, at - along * 0.5) + texture(_MainTex, at + along * 0.5));
     float light = dot(wide.rgb, vec3(0.299, 0.587, 0.114));
     result = light < low || light > high ? near : wide;
+}
+
+[pass FindEdges]
+# Marks in red the pixels that differ from their left neighbour, and in green those that differ from the lower one.
+#include "fullscreen.glsl"
+[fragment]
+uniform sampler2D _MainTex;
+out vec4 result;
+vec3 Color(ivec2 pixel)
+{
+    return min(texelFetch(_MainTex, max(pixel, 0), 0).rgb, 1.0);
+}
+float Differs(vec3 a, vec3 b)
+{
+    vec3 change = abs(a - b);
+    return step(0.06, max(change.r, max(change.g, change.b)));
+}
+void main()
+{
+    ivec2 here = ivec2(gl_FragCoord.xy);
+    vec3 color = Color(here);
+    result = vec4(Differs(color, Color(here - ivec2(1, 0))), Differs(color, Color(here - ivec2(0, 1))), 0, 1);
+}
+
+[pass BlendEdges]
+# A slanted edge shows as a stair. Each step is a border between two rows, which goes on a row higher or lower behind
+# its end. The true edge crosses the middle of the step and, at its ends, the middle of the pixels between two steps.
+# What it cuts off a pixel gets the colour from across the border. Upright stairs are the same, turned.
+#include "fullscreen.glsl"
+[fragment]
+uniform sampler2D _MainTex, _EdgeTex;
+uniform float _EdgeReach; // how far a step is followed to each side, in pixels
+out vec4 result;
+
+// Whether a pixel has a border on its lower side or, for `along` upwards, on its left one.
+bool HasBorder(ivec2 pixel, ivec2 along)
+{
+    vec2 edges = texelFetch(_EdgeTex, clamp(pixel, ivec2(0), textureSize(_EdgeTex, 0) - 1), 0).rg;
+    return (along.x != 0 ? edges.g : edges.r) > 0.5;
+}
+// How many pixels the border goes on.
+int Length(ivec2 pixel, ivec2 along, ivec2 direction)
+{
+    int length = 0;
+    while (length < int(_EdgeReach) && HasBorder(pixel + direction * (length + 1), along))
+        ++length;
+    return length;
+}
+// Where the border goes on behind an end: 1 a row higher, -1 a row lower. 0 at a true corner, which is higher than a
+// row, and where it is lost. The end is on the side of `pixel`, over the border, where its own border along `up` is.
+float Turn(ivec2 pixel, ivec2 up)
+{
+    bool rises = HasBorder(pixel, up) && !HasBorder(pixel + up, up);
+    bool falls = HasBorder(pixel - up, up) && !HasBorder(pixel - 2 * up, up);
+    return float(rises) - float(falls);
+}
+// The part of a pixel below the line that falls from 1/2 at the end of the step to 0 in its middle.
+float Below(int fromEnd, float middle)
+{
+    vec2 sides = min(vec2(fromEnd, fromEnd + 1), middle);
+    vec2 areas = 0.5 * sides - sides * sides / (4.0 * middle);
+    return areas.y - areas.x;
+}
+// How much the true edge cuts off a pixel at its border: off the one over it for `side` 1, the one under it for -1.
+float CutOff(ivec2 over, ivec2 along, ivec2 up, float side)
+{
+    if (!HasBorder(over, along))
+        return 0.0;
+    int back = Length(over, along, -along), ahead = Length(over, along, along);
+    vec2 turns = vec2(Turn(over - along * back, up), Turn(over + along * (ahead + 1), up)) * side;
+    if (back + ahead == 0 && turns.x == turns.y)
+        return 0.0; // a dot
+    float middle = 0.5 * float(back + ahead + 1);
+    return dot(max(turns, 0.0), vec2(Below(back, middle), Below(ahead, middle)));
+}
+void main()
+{
+    const ivec2 RIGHT = ivec2(1, 0), UP = ivec2(0, 1);
+    ivec2 here = ivec2(gl_FragCoord.xy);
+    vec2 level = vec2(CutOff(here, RIGHT, UP, 1.0), CutOff(here + UP, RIGHT, UP, -1.0));
+    vec2 upright = vec2(CutOff(here, UP, RIGHT, 1.0), CutOff(here + RIGHT, UP, RIGHT, -1.0));
+    bool isLevel = level.x + level.y >= upright.x + upright.y; // where a stair is steep, both see the same cut
+    vec2 cut = isLevel ? level : upright;
+    ivec2 across = isLevel ? UP : RIGHT;
+    result = texelFetch(_MainTex, here, 0);
+    if (cut != vec2(0))
+        result = result * (1.0 - cut.x - cut.y) + texelFetch(_MainTex, here - across, 0) * cut.x +
+                 texelFetch(_MainTex, here + across, 0) * cut.y;
 }
