@@ -116,6 +116,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     document["images"][0]["uri"] = "Cloth.PNG";
     document["textures"][0]["source"] = 0;
     document["materials"][0]["pbrMetallicRoughness"]["baseColorTexture"]["index"] = 0;
+    document["materials"][0]["normalTexture"]["index"] = 0;
     ASSERT_NO_FATAL_FAILURE(Pack());
     const Ref<Node> arm = Clone(Load<Node>("Arm.prefab"));
     const auto* skin = arm->Find("Elbow_2")->Get<SkinnedMeshRenderer>();
@@ -133,6 +134,7 @@ TEST_F(GltfImporting, MakesASkinInTheEnginesSpace)
     ASSERT_EQ(skin->SharedMaterials().size(), 2u);
     EXPECT_NEAR(skin->SharedMaterial()->MainColor().r, 0.5f, 0.002f);
     EXPECT_EQ(skin->SharedMaterial()->Texture("_MainTex"), Load<Texture>("Cloth.PNG"));
+    EXPECT_EQ(skin->SharedMaterial()->Texture("_Normal"), Load<Texture>("Cloth.PNG"));
     EXPECT_EQ(arm->Get<ZoModelSkinConfig>()->GetBoneInfo("Elbow_2")->BoneList,
               (std::vector<std::string>{"Shoulder", "Elbow"}));
 }

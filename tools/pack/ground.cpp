@@ -105,8 +105,8 @@ std::string ConvexFile(const std::map<std::uint32_t, Hulls>& shapes)
         });
 }
 
-std::string MeshFile(const std::vector<vec3>& vertices, const std::vector<std::uint32_t>& triangles,
-                     engine::Color (*color)(const vec3& normal))
+json MeshFile(const std::vector<vec3>& vertices, const std::vector<std::uint32_t>& triangles,
+              engine::Color (*color)(const vec3& normal))
 {
     engine::Mesh mesh;
     mesh.Vertices(vertices);
@@ -122,10 +122,10 @@ std::string MeshFile(const std::vector<vec3>& vertices, const std::vector<std::u
         file["normals"].push_back({n.x, n.y, n.z});
         file["colors"].push_back({c.r, c.g, c.b, c.a});
     }
-    return file.dump();
+    return file;
 }
 
-/// The mesh that shows the ground: grass, and earth where it is steep.
+/// The mesh that shows the ground: grass, and earth where it is steep. A light map covers all of it.
 std::string GroundMesh(ZoTerrain& terrain)
 {
     std::vector<vec3> vertices;
@@ -133,12 +133,15 @@ std::string GroundMesh(ZoTerrain& terrain)
     std::vector<engine::vec2> coordinates;
     const engine::Rect& area = terrain.TerrainRect();
     terrain.GetTerrainMesh(vec3(0), std::max(area.width, area.height) / 2, vertices, triangles, coordinates);
-    return MeshFile(vertices, triangles,
-                    [](const vec3& normal)
-                    {
-                        return engine::Mix({0.5f, 0.42f, 0.3f, 1}, {0.42f, 0.56f, 0.3f, 1},
-                                           std::clamp((normal.y - 0.85f) / 0.13f, 0.0f, 1.0f));
-                    });
+    json mesh = MeshFile(vertices, triangles,
+                         [](const vec3& normal)
+                         {
+                             return engine::Mix({0.5f, 0.42f, 0.3f, 1}, {0.42f, 0.56f, 0.3f, 1},
+                                                std::clamp((normal.y - 0.85f) / 0.13f, 0.0f, 1.0f));
+                         });
+    for (const vec3& v : vertices)
+        mesh["coordinates2"].push_back({(v.x - area.x) / area.width, (v.z - area.y) / area.height});
+    return mesh.dump();
 }
 
 std::string SolidsMesh(const Hulls& hulls)
@@ -154,7 +157,7 @@ std::string SolidsMesh(const Hulls& hulls)
             for (std::uint32_t i = first + 1; i + 1 < vertices.size(); ++i)
                 triangles.insert(triangles.end(), {first, i, i + 1});
         }
-    return MeshFile(vertices, triangles, [](const vec3&) { return engine::WHITE; });
+    return MeshFile(vertices, triangles, [](const vec3&) { return engine::WHITE; }).dump();
 }
 
 /// The ground on which ragdolls fall.

@@ -16,6 +16,7 @@
 #include "resources/zobundleinfomap.h"
 #include "tools/pack/interface.h"
 #include "tools/pack/keptfiles.h"
+#include "tools/pack/lightmaps.h"
 #include "tools/pack/looks.h"
 #include "tools/pack/scriptpaths.h"
 #include "update/versions/zoversionbase.h"
@@ -269,7 +270,7 @@ void Packer::PackAssets()
         try
         {
             if (asset.slot->Kind() == engine::AssetKind::Find("scene"))
-                Packed(path);
+                CheckLightMaps(Packed(path).content);
             else if (const engine::Ref<engine::Object> loaded = asset.slot->Load())
                 CheckLoaded(asset, *loaded);
             else

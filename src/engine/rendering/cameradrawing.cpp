@@ -349,8 +349,8 @@ void CameraDrawing::AddShadows()
     mView.shadowMap = mShadowMap;
     mView.worldToShadow = view.projection * view.worldToCamera;
     const float texel = 2 / (view.projection[0][0] * static_cast<float>(size));
-    mView.shadowTaps = light->shadows == LightShadows::Soft ? 4 : 2;
-    const float reach = (mView.shadowTaps + 1) / 2; // texels from the middle of the look-ups
+    mView.hasSoftShadows = light->shadows == LightShadows::Soft;
+    const float reach = mView.hasSoftShadows ? 2.5f : 1.5f; // texels that Lit looks at to each side
     mView.shadowBias = (Settings().shadowNormalBias + reach) * texel;
     mView.shadowStrength = light->shadowStrength;
 }

@@ -41,7 +41,7 @@ struct View
     mat4 worldToShadow{1};
     float shadowStrength = 0;
     float shadowBias = 0; // metres along the normal
-    float shadowTaps = 2; // look-ups a side; the more, the softer
+    bool hasSoftShadows = false;
 };
 
 /// One sub-mesh, drawn with one pass of a material. Everything that it points to has to live until the list has run.

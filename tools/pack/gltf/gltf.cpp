@@ -171,6 +171,8 @@ private:
             material["_Color"] = JsonOf(InGamma(color), 4);
         if (surface.baseColorTexture.index >= 0)
             material["_MainTex"] = AssetAt(TexturePath(surface.baseColorTexture.index));
+        if (source.normalTexture.index >= 0)
+            material["_Normal"] = AssetAt(TexturePath(source.normalTexture.index));
         material.merge_patch(Setting("material"));
         material.merge_patch(Setting("materials").value(name, json::object()));
         if (!material.contains("shader") && !material.contains("shaderName"))

@@ -10,7 +10,7 @@
 /// What the format can't say stands beside the file, in "Hero.glb.json":
 ///
 ///     {
-///         // Fields for all materials, in place of a Diffuse one with colour and picture; then those for one of them,
+///         // Fields for all materials, in place of a Diffuse one with colour, picture and relief; then those for one,
 ///         // where null takes a field out.
 ///         "material": {"shader": {"asset": "..."}},
 ///         "materials": {"Coat": {"_flash": 0}},
@@ -26,5 +26,6 @@
 ///     }
 ///
 /// Nodes are named without a path there; "" is the root. Cameras and lights are left out. Morph targets, points, lines
-/// and compressed data are refused. Pictures lie on the first coordinates; "_MainTexTiling" repeats them.
+/// and compressed data are refused. Pictures lie on the first coordinates, where "_MainTexTiling" and "_NormalTiling"
+/// repeat them, and light maps on the second ones.
 std::vector<ContentFile> ConvertGltf(ContentFile file);

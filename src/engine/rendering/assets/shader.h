@@ -88,7 +88,7 @@ struct ShaderPass
 ///     queue     2000
 ///     texture   _MainTex black        # while none is set: white (the default), black, gray, clear, bump
 ///     color     _Color 1 1 1 1        # float, color, vector with their start values
-///     keywords  RAIN_ON
+///     keywords  RAIN_ON               # LIGHT_MAP_ON and RELIEF_ON are on for whatever has a light map or "_Normal"
 ///     [pass Base]                     # its light-mode name
 ///     blend     sourceAlpha oneMinusSourceAlpha    # also the names of int properties; two more for the alpha,
 ///                                     # which else takes the same with "one" in place of a first "sourceAlpha"

@@ -18,7 +18,7 @@ namespace engine
 namespace
 {
 
-const PropertyId MAIN_TEXTURE = "_MainTex";
+const PropertyId MAIN_TEXTURE = "_MainTex", NORMAL_MAP = "_Normal";
 const mat4 NOWHERE_ELSE(1);
 
 /// The values of a view, laid out as in the shaders' block.
@@ -53,7 +53,7 @@ ViewData DataOf(const View& view)
     data.fogRange = {fog.end, 1 / std::max(fog.end - fog.start, 1e-4f), fog.on, 0};
     data.lightDirection = vec4(view.lightDirection, 0);
     data.lightColor = AsVector(view.lightColor);
-    data.shadowInfo = {view.shadowMap ? view.shadowStrength : 0, view.shadowTaps, 1 / mapSize, view.shadowBias};
+    data.shadowInfo = {view.shadowMap ? view.shadowStrength : 0, view.hasSoftShadows, 1 / mapSize, view.shadowBias};
     return data;
 }
 
@@ -75,6 +75,13 @@ void Switch(GLenum capability, bool on)
         glEnable(capability);
     else
         glDisable(capability);
+}
+
+/// Null without one.
+const Texture* LightMapOf(const DrawCall& call)
+{
+    const auto index = static_cast<std::size_t>(call.renderer ? call.renderer->lightMap : -1);
+    return index < RenderState::lightMaps.size() ? RenderState::lightMaps[index].Get() : nullptr;
 }
 
 Ref<Mesh> CoveringMesh()
@@ -243,18 +250,20 @@ void GlDevice::SetLook(const DrawCall& call)
     if (renderer && mProgram->lightMapArea >= 0)
     {
         glUniform4fv(mProgram->lightMapArea, 1, &renderer->lightMapArea.x);
-        const auto index = static_cast<std::size_t>(renderer->lightMap);
-        SetTexture(GL_UNIT_LIGHT_MAP,
-                   index < RenderState::lightMaps.size() ? RenderState::lightMaps[index].Get() : nullptr);
+        SetTexture(GL_UNIT_LIGHT_MAP, LightMapOf(call));
     }
 }
 
 GlProgram* GlDevice::UseProgram(const DrawCall& call)
 {
     const ShaderPass& pass = call.shader->Passes()[call.pass];
-    GlProgram& program =
-        GlShader::Of(*call.shader)
-            .Program(*call.shader, pass, call.material ? &call.material->Keywords() : nullptr, !call.bones.empty());
+    GlVariant variant{.isSkinned = !call.bones.empty(), .hasLightMap = LightMapOf(call) != nullptr};
+    if (call.material)
+    {
+        variant.keywords = &call.material->Keywords();
+        variant.hasRelief = call.material->Values().Texture(NORMAL_MAP) != nullptr;
+    }
+    GlProgram& program = GlShader::Of(*call.shader).Program(*call.shader, pass, variant);
     if (!program.name)
         return nullptr;
     // Characters have materials of their own, which mostly differ in their values alone.
@@ -512,7 +521,7 @@ void GlDevice::DropDepth()
 void GlDevice::Compile(const Shader& shader, const Keywords& keywords, bool isSkinned)
 {
     for (const ShaderPass& pass : shader.Passes())
-        GlShader::Of(shader).Program(shader, pass, &keywords, isSkinned);
+        GlShader::Of(shader).Program(shader, pass, {&keywords, isSkinned});
 }
 
 Picture GlDevice::Read(RenderTexture* target, const Rect& pixels)

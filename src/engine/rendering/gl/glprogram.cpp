@@ -121,18 +121,25 @@ GlShader& GlShader::Of(const Shader& shader)
     return static_cast<GlShader&>(*shader.OnDevice().Get());
 }
 
-GlProgram& GlShader::Program(const Shader& shader, const ShaderPass& pass, const Keywords* keywords, bool isSkinned)
+bool GlVariant::IsOn(PropertyId keyword) const
 {
-    std::uint64_t set = isSkinned;
+    static const PropertyId LIGHT_MAP = "LIGHT_MAP_ON", RELIEF = "RELIEF_ON";
+    return (keywords && keywords->IsOn(keyword)) || RenderState::keywords.IsOn(keyword) ||
+           (hasLightMap && keyword == LIGHT_MAP) || (hasRelief && keyword == RELIEF);
+}
+
+GlProgram& GlShader::Program(const Shader& shader, const ShaderPass& pass, const GlVariant& variant)
+{
+    std::uint64_t set = variant.isSkinned;
     const std::vector<PropertyId>& declared = shader.Keywords();
     for (std::size_t i = 0; i < declared.size() && i < 63; ++i)
-        if ((keywords && keywords->IsOn(declared[i])) || RenderState::keywords.IsOn(declared[i]))
+        if (variant.IsOn(declared[i]))
             set |= std::uint64_t(2) << i;
 
     std::unique_ptr<GlProgram>& program = mPrograms[{&pass, set}];
     if (!program)
     {
-        std::string defines = isSkinned ? "#define SKINNED\n" : "";
+        std::string defines = variant.isSkinned ? "#define SKINNED\n" : "";
         for (std::size_t i = 0; i < declared.size() && i < 63; ++i)
             if (set >> (i + 1) & 1)
                 defines += "#define " + declared[i].Name() + " 1\n";

@@ -37,6 +37,15 @@ private:
     void FindUniforms();
 };
 
+/// What decides which program of a pass is used.
+struct GlVariant
+{
+    const engine::Keywords* keywords = nullptr; // besides the global ones
+    bool isSkinned = false, hasLightMap = false, hasRelief = false;
+
+    bool IsOn(PropertyId keyword) const;
+};
+
 /// The programs of one shader.
 class GlShader : public DeviceCopy
 {
@@ -44,7 +53,7 @@ public:
     static GlShader& Of(const Shader& shader);
 
     /// The program for a pass. It is compiled when it is first needed.
-    GlProgram& Program(const Shader& shader, const ShaderPass& pass, const Keywords* keywords, bool isSkinned);
+    GlProgram& Program(const Shader& shader, const ShaderPass& pass, const GlVariant& variant);
 
 private:
     int mContext = glContext;

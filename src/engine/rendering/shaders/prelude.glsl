@@ -13,7 +13,7 @@ layout(std140) uniform ViewData
     vec4 FogRange;     // end, 1 / (end - start), 1 when on
     vec4 LightDirection; // in which the main light shines
     vec4 LightColor;
-    vec4 ShadowInfo;   // strength, look-ups a side, size of a texel, normal bias
+    vec4 ShadowInfo;   // strength, 1 when soft, size of a texel, normal bias
 };
 uniform highp sampler2D SceneDepth; // of the opaque things, 0 to 1
 uniform sampler2DShadow ShadowMap;
@@ -76,6 +76,14 @@ vec4 ToClip(vec3 worldPosition)
 {
     return WorldToClip * vec4(worldPosition, 1);
 }
+vec2 LightMapCoordinates()
+{
+#ifdef LIGHT_MAP_ON
+    return Tiled(Coordinates2, LightMapArea);
+#else
+    return vec2(0);
+#endif
+}
 #endif
 
 #ifdef FRAGMENT
@@ -91,12 +99,26 @@ float Lit(vec3 worldPosition, vec3 worldNormal)
     if (any(lessThan(inside, vec3(0))))
         return 1.0;
     // Each look-up blends two texels a side. A single one would show them as teeth along the edges.
+    vec4 off = vec4(0.5, 0.5, -0.5, 0) * ShadowInfo.z;
     float light = 0.0;
-    for (float x = 0.5 - 0.5 * ShadowInfo.y; x < 0.5 * ShadowInfo.y; ++x)
-        for (float y = 0.5 - 0.5 * ShadowInfo.y; y < 0.5 * ShadowInfo.y; ++y)
-            light += texture(ShadowMap, at + vec3(x, y, 0) * ShadowInfo.z);
-    light /= ShadowInfo.y * ShadowInfo.y;
+    int count = 0; // of groups of four, in a square
+    do
+    {
+        vec3 middle = at + vec3(count % 2 * 2 - 1, count / 2 * 2 - 1, 0) * ShadowInfo.y * ShadowInfo.z;
+        light += texture(ShadowMap, middle + off.xyw) + texture(ShadowMap, middle + off.xzw) +
+                 texture(ShadowMap, middle - off.xyw) + texture(ShadowMap, middle - off.xzw);
+    } while (++count < 4 && ShadowInfo.y > 0.0);
+    light /= 4.0 * float(count);
     return mix(1.0, light, ShadowInfo.x * min(20.0 * min(inside.x, inside.y), 1.0)); // no sudden end far away
+}
+/// The light on a surface with its light map over it. `full` is the light without shadows: what these have taken away,
+/// the light map does not take again.
+vec3 Baked(vec3 light, vec3 full, vec2 lightMapCoordinates)
+{
+#ifdef LIGHT_MAP_ON
+    light = min(light, max(light, full) * texture(LightMap, lightMapCoordinates).rgb);
+#endif
+    return light;
 }
 vec3 Fogged(vec3 color, vec3 worldPosition)
 {

@@ -1,9 +1,9 @@
 name     Model/Character
 queue    2400                      # after the map, so that the block outline knows what hides the figure
-keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH SCENE_COLOR_ON CULL_BLEND_ON
+keywords _ALPHABLEND_ON _ALPHATEST_ON FLASH SCENE_COLOR_ON CULL_BLEND_ON RELIEF_ON
 texture  _MainTex
 color    _Color 1 1 1 1
-texture  _Normal bump              # dropped by the game where memory is short; toys have none
+texture  _Normal bump              # dropped by the game where memory is short
 float    _Faceted 0                # 1: each triangle is lit as a flat face, whatever the normals say
 float    _Veil 0                   # how much of it dissolves where it hides the hero
 
@@ -41,13 +41,13 @@ float    _FadeProgress -0.1        # up to 1: it fades away from the feet
 blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
-uniform vec4 _MainTexTiling, _Color, _WRimColor;
+uniform vec4 _MainTexTiling, _NormalTiling, _Color, _WRimColor;
 uniform float _Faceted, _Veil, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
 uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
 [vertex]
 out vec3 sight, normal;
-out vec2 coordinates;
+out vec2 coordinates, reliefAt;
 out float height; // 0 at the feet, near 1 above the head
 void main()
 {
@@ -55,14 +55,16 @@ void main()
     sight = position - CameraPosition.xyz;
     normal = WorldNormal();
     coordinates = Tiled(Coordinates, _MainTexTiling);
+    reliefAt = Tiled(Coordinates, _NormalTiling);
     height = clamp(Vertex.y / 2.0, 0.0, 1.0);
     gl_Position = ToClip(position);
 }
 [fragment]
 #include "../Scene/scenelight.glsl"
 #include "../Scene/veil.glsl"
+#include "relief.glsl"
 in vec3 sight, normal;
-in vec2 coordinates;
+in vec2 coordinates, reliefAt;
 in float height;
 out vec4 result;
 
@@ -97,7 +99,7 @@ bool IsThinnedOut(float alpha)
 void main()
 {
     vec4 surface = texture(_MainTex, coordinates) * _Color;
-    vec3 rounded = normalize(normal), up = Facing(rounded);
+    vec3 rounded = normalize(normal), up = Relief(Facing(rounded), sight, reliefAt);
     vec3 paint = Dyed(surface.rgb, texture(_ChannelTex, coordinates).rgb);
     vec3 position = CameraPosition.xyz + sight, toEye = -normalize(sight);
     vec3 toSun = ToSun();

@@ -1,6 +1,7 @@
 name     Scene/Scenery
-keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON
+keywords SCENE_COLOR_ON CULL_BLEND_ON RAIN_ON _ALPHABLEND_ON LIGHT_MAP_ON RELIEF_ON
 texture  _MainTex
+texture  _Normal bump                # dropped by the game where memory is short
 color    _Color 1 1 1 1
 float    _Patches 0                # for the ground: how much its cells differ
 float    _Veil 0                   # how much of it dissolves where it hides the hero; 0 for the ground
@@ -18,19 +19,21 @@ blend    _SrcBlend _DstBlend
 
 [shared]
 uniform sampler2D _MainTex;
-uniform vec4 _Color;
+uniform vec4 _MainTexTiling, _NormalTiling, _Color;
 uniform float _Patches, _Veil, _Leaves, _BlendFactor, _DissolveRandFactor;
 
 [vertex]
 out vec3 sight;
-out vec2 coordinates;
+out vec2 coordinates, reliefAt, lightMapAt;
 flat out vec4 color;
 
 void main()
 {
     vec3 position = WorldPosition();
     sight = position - CameraPosition.xyz;
-    coordinates = Coordinates;
+    coordinates = Tiled(Coordinates, _MainTexTiling);
+    reliefAt = Tiled(Coordinates, _NormalTiling);
+    lightMapAt = LightMapCoordinates();
     color = VertexColor * _Color;
     gl_Position = ToClip(position);
 }
@@ -38,14 +41,16 @@ void main()
 [fragment]
 #include "scenelight.glsl"
 #include "veil.glsl"
+#include "relief.glsl"
 in vec3 sight;
-in vec2 coordinates;
+in vec2 coordinates, reliefAt, lightMapAt;
 flat in vec4 color;
 out vec4 result;
 
 void main()
 {
-    vec3 position = CameraPosition.xyz + sight, up = FaceAt(sight), paint = texture(_MainTex, coordinates).rgb * color.rgb;
+    vec3 position = CameraPosition.xyz + sight, paint = texture(_MainTex, coordinates).rgb * color.rgb;
+    vec3 up = Relief(FaceAt(sight), sight, reliefAt);
     if (_DissolveRandFactor < 1.0 && Scatter(floor(position.xz * 6.0) + floor(position.y * 6.0) * 7.0) >= _DissolveRandFactor)
         discard;
     if (MakesRoom(position, _Veil, _Leaves))
@@ -55,5 +60,6 @@ void main()
 #ifdef RAIN_ON
     paint *= 1.0 - 0.07 * max(up.y, 0.0); // it comes at once, unlike the light
 #endif
-    result = vec4(FromAfar(Tinted(paint * SceneLight(position, up)), position), _BlendFactor);
+    vec3 light = Baked(SceneLight(position, up), SceneLight(up, 0.0), lightMapAt);
+    result = vec4(FromAfar(Tinted(paint * light), position), _BlendFactor);
 }

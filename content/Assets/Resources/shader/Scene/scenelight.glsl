@@ -7,15 +7,20 @@ vec3 SunColor()
     return _DiffuseFactor > 0.0 ? _DiffuseColor.rgb * _DiffuseFactor : vec3(1);
 }
 
-vec3 SceneLight(vec3 position, vec3 up)
+// The light on a surface of which such a share lies in the shadow of something.
+vec3 SceneLight(vec3 up, float shaded)
 {
     if (_DiffuseFactor <= 0.0)
         return vec3(0.8 + 0.2 * up.y);
-    float shaded = (1.0 - Lit(position, up)) / max(ShadowInfo.x, 0.01);
     float sun = clamp(dot(up, -normalize(G_SunDir.xyz)) * 1.25, 0.0, 1.0);
     vec3 shade = _DiffuseBackColor.rgb * (1.0 + 0.1 * up.y + 0.06 * up.z);
     return mix(shade, SunColor(), sun * (1.0 - shaded * G_SceneShadowColor.a)) *
            mix(vec3(1), G_SceneShadowColor.rgb, shaded * sun);
+}
+
+vec3 SceneLight(vec3 position, vec3 up)
+{
+    return SceneLight(up, (1.0 - Lit(position, up)) / max(ShadowInfo.x, 0.01));
 }
 
 vec3 Tinted(vec3 color)
