@@ -56,6 +56,7 @@ function DlgSettings:OnCreate()
     self.music = self:Slider("Music", "music")
     self.sounds = self:Slider("Sounds", "sounds")
     self.shadows = self:CheckBox("Shadows", Options.shadows, function(isOn) Options.Set("shadows", isOn) end)
+    self.edges = self:CheckBox("Edges", Options.edges, function(isOn) Options.Set("edges", isOn) end)
     self.bloom = self:CheckBox("Bloom", Options.bloom, function(isOn) Options.Set("bloom", isOn) end)
     self.chinese = self:CheckBox("Chinese", ZoLanguage.GetCurLanguage() == ZoLanguage.LAN_ZH_CN, SwitchLanguage)
 

@@ -650,7 +650,7 @@ Stop("journey", function()
     Tour.SetFrameTime(0.1)
 end)
 
-local music, hadBloom = Options.music, Options.bloom
+local music, hadBloom, hadEdges = Options.music, Options.bloom, Options.edges
 
 Stop("settings", function()
     Press(Key.Escape)
@@ -660,6 +660,8 @@ Stop("settings", function()
     assert(math.abs(Options.music - 0.25) < 0.05, "the slider does not set the volume")
     TapOn(settings.bloom)
     assert(Options.bloom ~= hadBloom, "the box does not switch the bloom")
+    TapOn(settings.edges)
+    assert(Options.edges ~= hadEdges and ZoEngine.ZoEngineUtil.IsAllowMSAA() == Options.edges, "the box does not smooth edges")
     for _ = 1, 2 do
         local title = settings.chinese:IsChecked() and "Settings" or "设置"
         local caption = ZoReelixMan.Instance:GetString("lookout")
@@ -676,6 +678,7 @@ Stop("settings", function()
 end)
 Options.Set("music", music) -- they are the player's own
 Options.Set("bloom", hadBloom)
+Options.Set("edges", hadEdges)
 
 Stop("movie", function()
     TapOn(Shown("DlgSettings").movie)

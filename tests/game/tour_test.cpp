@@ -21,6 +21,7 @@ protected:
     {
         std::filesystem::copy("tests/game/Performer.mod.json", folder.Path("content/Assets/Resources/Model"));
         Pack();
+        folder.Write("data/preferences.json", R"({"edges": 0})"); // smooth ones take a processor twice as long
     }
 
     /// The exit code.
