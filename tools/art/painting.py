@@ -24,13 +24,22 @@ def white(alpha):
     return 1, 1, 1, alpha
 
 
-def png(width, rows):
-    def chunk(kind, data):
-        return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+def png_file(width, kind, rows, *more):
+    """Of bytes in a kind of the format. `more` has chunks that stand before them."""
+    head = struct.pack(">IIBBBBB", width, len(rows), 8, kind, 0, 0, 0)
+    data = zlib.compress(b"".join(b"\0" + row for row in rows), 9)
+    chunks = ((b"IHDR", head), *more, (b"IDAT", data), (b"IEND", b""))
+    packed = (struct.pack(">I4s", len(data), name) + data + struct.pack(">I", zlib.crc32(name + data)) for name, data in chunks)
+    return b"\x89PNG\r\n\x1a\n" + b"".join(packed)
 
-    head = struct.pack(">IIBBBBB", width, len(rows), 8, 6, 0, 0, 0)
-    data = zlib.compress(b"".join(b"\0" + b"".join(map(bytes, row)) for row in rows), 9)
-    return b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", head) + chunk(b"IDAT", data) + chunk(b"IEND", b"")
+
+def png(width, rows):
+    return png_file(width, 6, [b"".join(map(bytes, row)) for row in rows])
+
+
+def indexed_png(rows, palette):
+    """A byte for each pixel, the number of its colour."""
+    return png_file(len(rows[0]), 3, rows, (b"PLTE", b"".join(palette)))
 
 
 def tga(width, rows):

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes what is seen of the sample's town in content/Assets/Resources/MapRes/town/: houses, wall, trees and hills
 (Town.glb) and a tuft of grass, which it also plants in the scene. What can be bumped into stands in data/ground.json,
-and must stand in the same places."""
+and must stand in the same places. The ground's light map has the shade of all that stands still."""
 
 import json
 import random
@@ -9,6 +9,8 @@ import re
 from math import atan2, copysign, cos, degrees, hypot, pi, sin
 from pathlib import Path
 
+import painting
+import shade
 from toys import gltf, palette
 from toys.figure import Figure
 from toys.shapes import Shape, ball, block, circle, loft, square, unit
@@ -19,6 +21,7 @@ ASSETS = "Assets/Resources/MapRes/town/"
 GROUND = json.loads(re.sub(r"//.*", "", (FOLDER / "data/ground.json").read_text()))
 LEVEL, EDGE, WALL = 1, 31, -4  # the height of flat ground, and where fence and wall run
 POND = 3, -14
+LIT = 128  # the side of the square that the light map covers
 chance = random.Random(7)
 
 
@@ -133,14 +136,28 @@ def crate(put, x, z, yaw, size):
     add("timber", *(box(0.18, size - 0.27, 0.18).at(i * (size / 2 - 0.07), 0, j * (size / 2 - 0.07)) for i in (-1, 1) for j in (-1, 1)))
 
 
-def wall(put):
-    add = Group(put, WALL, LEVEL - 0.2)
+def masonry(u, v):
+    """The relief of two metres of a wall: its stones have broken edges, and none is quite upright."""
+    course, y = divmod(v * 6, 1)
+    stone, x = divmod(u * 3 + course % 2 / 2, 1)
+    lean = random.Random(int(course * 3 + stone % 3))
+    beside, below = (x - 0.5) * 2 / 3, (y - 0.5) / 3  # metres from the stone's middle
+    side = copysign(painting.smooth(0.285, 0.325, abs(beside)), beside) + lean.uniform(-0.1, 0.1)
+    top = copysign(painting.smooth(0.12, 0.16, abs(below)), below) + lean.uniform(-0.1, 0.1)
+    return (*(0.5 + 0.5 * part for part in unit((0.8 * side, 0.8 * top, 1))), 1)
+
+
+def wall(put, put_masonry):
+    add, build, west = Group(put, WALL, LEVEL - 0.2), Group(put_masonry, WALL, LEVEL - 0.2), WALL - 0.4
     for side in (-1, 1):
-        add("stone", box(0.8, 2.1, 27).at(0, 0, side * 17.5))
+        build(None, box(0.8, 2.1, 27).at(0, 0, side * 17.5))
         add("stone shade", box(1, 0.2, 27).at(0, 2, side * 17.5))
         add("stone", *(box(0.8, 0.45, 0.9).at(0, 2.1, side * (5.6 + 1.8 * i)) for i in range(15)))
-        add("stone shade", *(box(0.9, 0.32, 0.7).at(0, chance.uniform(0.3, 1.5), side * (5.5 + 1.3 * i)) for i in range(19)))
-        add("stone", box(1.4, 3.6, 1.4).at(0, 0, side * 3.9))
+        for i in range(19):  # some of its stones stand out
+            course = round(3 * chance.uniform(1.1, 2.3))
+            stone = round(1.5 * (side * (5.5 + 1.3 * i) + west)) + (course + 1) % 2 / 2
+            add("stone shade", box(0.9, 0.31, 0.64).at(0, course / 3 - LEVEL + 0.21, stone / 1.5 - west))
+        build(None, box(1.4, 3.6, 1.4).at(0, 0, side * 3.9))
         add("stone shade", box(1.7, 0.25, 1.7).at(0, 3.5, side * 3.9))
         add("slate", loft([(3.75, 1), (5.1, 0.04)], square(0.1)).at(0, 0, side * 3.9))
         add("gold", ball(0.14).at(0, 5.15, side * 3.9))
@@ -204,7 +221,7 @@ def trees(put):
         tree(put, sin(angle) * reach, cos(angle) * reach, chance.uniform(1.2, 1.9))
 
 
-def hills(put):
+def hills(put, put_hill):
     for yaw in range(0, 360, 90):
         flat = Shape([(32, 0, -32), (32, 0, 200), (200, 0, 200), (200, 0, -32)], [(0, 1, 2), (0, 2, 3)])
         Group(put, y=LEVEL, yaw=yaw)("meadow", flat)
@@ -212,7 +229,7 @@ def hills(put):
         angle, far = i / 15 * 2 * pi + chance.uniform(-0.1, 0.1), 82 if i < 15 else 125
         wide, tall = chance.uniform(22, 30) * far / 82, chance.uniform(8, 14) * (far / 82) ** 2.2
         mound = loft([(0, wide), (tall * 0.55, wide * 0.62), (tall * 0.9, wide * 0.28), (tall, 0.5)], circle(7))
-        Group(put, sin(angle) * far, LEVEL - 0.5, cos(angle) * far, chance.uniform(0, 360))("meadow" if i < 15 else "fir", mound)
+        Group(put_hill, sin(angle) * far, LEVEL - 0.5, cos(angle) * far, chance.uniform(0, 360))("meadow" if i < 15 else "fir", mound)
 
 
 def shore(put):
@@ -245,15 +262,16 @@ def portal(put):
 
 def town():
     figure = Figure("Town")
+    figure.light_maps["Land"] = LIT
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     put = figure.mesh("Buildings")
-    hall(put), wall(put)
+    hall(put), wall(put, figure.mesh("Masonry"))
     house(put, 22, 16, -20, 8, 6, "slate")
     house(put, 24, -18, 15, 6, 8, "roof")
     house(put, 9, 22, -80, 6, 8, "roof")
     crate(put, 2, 12, 25, 1.6), crate(put, 3.9, 13, 50, 1.2)
     put = figure.mesh("Land")
-    hills(put), fence(put), paving(put), shore(put)
+    hills(put, figure.mesh("Hills")), fence(put), paving(put), shore(put)
     trees(figure.mesh("Trees"))
     wing(figure.mesh("Wing"))
     lantern(figure.mesh("Lantern"))
@@ -300,6 +318,10 @@ def plant():
 
 if __name__ == "__main__":
     palette.write(FOLDER, ["Palette"])
-    gltf.write(FOLDER, town())
+    figure = town()
+    gltf.write(FOLDER, figure)
+    painting.paint("MapRes/town/Masonry.png", 128, 128, masonry)
+    still = [shape for mesh in ("Buildings", "Masonry", "Trees") for shape, _, _ in figure.meshes[mesh]]
+    shade.bake(FOLDER / "Light.png", still, height, -LIT / 2, -LIT / 2, LIT, LIT, LIT / 512)
     (FOLDER / "Tuft.mesh").write_text(json.dumps(tuft()) + "\n")
     plant()

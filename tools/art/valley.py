@@ -7,9 +7,10 @@ import json
 import random
 from math import atan2, cos, degrees, hypot, pi, radians, sin
 
+import shade
 from toys import gltf, palette
 from toys.figure import Figure
-from toys.shapes import ball, loft, rotated, rotation
+from toys.shapes import Shape, add, ball, loft, rotated, rotation, scaled
 from town import CONTENT, Group, box, fir, house, oak
 
 FOLDER, SCENE = CONTENT / "MapRes/valley", CONTENT / "Scene/MapRes/valley/valley.varne"
@@ -19,6 +20,7 @@ NEAR, FAR = 704, 2196  # where the valley ends, in metres from the middle of the
 FORTS = 764, 2084  # old rings of walls
 CELL, STEP, FLOOR = 8, 1, 2  # metres
 EAST, NORTH = 2240, 96  # the ground's edges
+LIT = NEAR - 64, -NORTH, 1600, 2 * NORTH  # the part that has a light map: its west, south, width and depth
 chance = random.Random(7)
 
 
@@ -59,7 +61,7 @@ def height(x, z):
 
 # What stands on it: solids for ground.json, and nodes for the scene
 
-solids, nodes = [], {"StaticBuilding": [], "Tree": [], "Grass": []}
+solids, shady, nodes = [], [], {"StaticBuilding": [], "Tree": [], "Grass": []}
 
 
 def mesh_at(path, material):
@@ -68,6 +70,8 @@ def mesh_at(path, material):
 
 def place(group, mesh, x, z, yaw=0.0, scale=1.0, y=None, material=VALLEY + "Valley/Paint.mat", more=(), layer=12, **rest):
     node = {"name": mesh.rsplit("/", 1)[-1], "layer": layer, "position": [round(v, 2) for v in (x, height(x, z) if y is None else y, z)]}
+    if layer == 12:  # what throws shadows
+        shady.append((mesh, node["position"], yaw, scale))
     if yaw:
         node["euler"] = [0, round(yaw) % 360, 0]
     if scale != 1:
@@ -206,6 +210,17 @@ def shapes():
 # The files
 
 
+def bake(figure):
+    """What of the valley's own shapes stands on the ground, in its light map."""
+    still = []
+    for mesh, position, yaw, scale in shady:
+        turn = rotation((0, yaw, 0))
+        for shape, _, _ in figure.meshes.get(mesh, ()):
+            still.append(Shape([add(rotated(scaled(point, scale), turn), position) for point in shape.points], shape.triangles))
+    west, south, width, depth = LIT
+    shade.bake(FOLDER / "Light.png", still, height, west, south, width, depth, width / 2048)
+
+
 def lines(items, indent):
     return ",\n".join(indent + json.dumps(item) for item in items)
 
@@ -223,6 +238,9 @@ def scene():
     camera = {"name": "Camera", "tag": "MainCamera", "position": [NEAR + 10, 8, 0], "euler": [10, 90, 0],
               "components": [{"type": "Camera", "fieldOfView": 50}]}  # fmt: skip
     terrain = {"name": "Terrain", "layer": 10, "components": mesh_at(VALLEY + "data/ground.mesh", TOWN + "Ground.mat")}
+    west, south, width, depth = LIT
+    area = [2 * EAST / width, 2 * NORTH / depth, (-EAST - west) / width, (-NORTH - south) / depth]
+    terrain["components"][1].update(lightMap=0, lightMapArea=[round(part, 4) for part in area])
     collider = {"type": "GroundCollider", "shape": {"asset": VALLEY + "data/ground.asset"}}
     groups = "".join(f'{{"name": "{name}", "children": [\n{lines(list_, " " * 12)}\n        ]}},\n        ' for name, list_ in nodes.items())
     return (
@@ -230,7 +248,7 @@ def scene():
         f'{{"roots": [\n    {json.dumps(camera)},\n    {json.dumps(terrain)},\n    {{"name": "valley", "children": [\n        {groups}'
         f'{{"name": "RigidbodyCollider", "components": [{json.dumps(collider)}]}},\n        {{"name": "SceneObj"}}\n    ]}}\n],\n'
         '"fog": {"on": true, "color": [0.8, 0.89, 0.96, 1], "start": 40, "end": 330},\n'
-        f'"sky": {{"asset": "{TOWN}Sky.mat"}}}}\n'
+        f'"sky": {{"asset": "{TOWN}Sky.mat"}},\n"lightMaps": [{{"asset": "{VALLEY}Light.png"}}]}}\n'
     )
 
 
@@ -246,6 +264,8 @@ if __name__ == "__main__":
     (FOLDER / "data").mkdir(parents=True, exist_ok=True)
     SCENE.parent.mkdir(parents=True, exist_ok=True)
     palette.write(FOLDER, ["Palette"])
-    gltf.write(FOLDER, shapes())
+    figure = shapes()
+    gltf.write(FOLDER, figure)
+    bake(figure)
     (FOLDER / "data/ground.json").write_text(ground())
     SCENE.write_text(scene())

@@ -12,7 +12,8 @@ class Figure:
         self.name = name
         self.nodes = {}  # name: parent, place in the figure, angles
         self.bones = []
-        self.meshes = {}  # name: [(shape, colour, bone)]
+        self.meshes = {}  # name: [(shape, colour, bone)]; without a colour, the picture lies on it in metres
+        self.light_maps = {}  # mesh: the side, in metres, of the square around the middle that its light map covers
         self.clips = {}  # name: length, poses
         self.settings = {
             "material": {

@@ -19,6 +19,13 @@ def mirrored(point):
     return -point[0], point[1], point[2]
 
 
+def laid_on(shape, colour):
+    """Where the picture is, from its top left."""
+    if colour:
+        return [palette.coordinates(colour)] * len(shape.points)
+    return [(x + z, 1 - y) for x, y, z in shape.points]
+
+
 def mirrored_rotation(angles):
     return rotation((angles[0], -angles[1], -angles[2]))
 
@@ -47,13 +54,15 @@ class Writer:
             indices += [(len(points) + corner,) for corners in shape.triangles for corner in reversed(corners)]
             points += map(mirrored, shape.points)
             normals += map(mirrored, shape.normals())
-            coordinates += [palette.coordinates(colour)] * len(shape.points)
+            coordinates += laid_on(shape, colour)
             joints += [(self.figure.bones.index(bone), 0, 0, 0)] * len(shape.points) if bone else []
         attributes = {
             "POSITION": self.accessor(points, target=VERTICES, bounded=True),
             "NORMAL": self.accessor(normals, target=VERTICES),
             "TEXCOORD_0": self.accessor(coordinates, target=VERTICES),
         }
+        if side := self.figure.light_maps.get(name):
+            attributes["TEXCOORD_1"] = self.accessor([(0.5 - x / side, 0.5 - z / side) for x, _, z in points], target=VERTICES)
         if joints:
             attributes["JOINTS_0"] = self.accessor(joints, "B", VERTICES)
             attributes["WEIGHTS_0"] = self.accessor([(1, 0, 0, 0)] * len(joints), target=VERTICES)
