@@ -2,6 +2,7 @@
 #include "ratio.h"
 
 #include "engine/animation/animator.h"
+#include "engine/animation/dynamicbone.h"
 #include "engine/animation/look.h"
 #include "engine/core/frame.h"
 #include "engine/rendering/camera.h"
@@ -152,5 +153,56 @@ void FlatHeadsFrame(benchmark::State& state)
 
 const Ratio crowdFrame("a crowd's frame", "one flat loop over arrays", CrowdFrame, FlatCrowdFrame);
 const Ratio lookingHeads("looking heads' frame", "one flat loop over arrays", LookingHeadsFrame, FlatHeadsFrame);
+
+constexpr int CHARACTERS = 50, CHAINS = 3;
+constexpr float RUN = 3.5f * FRAME_SECONDS; // metres
+
+void AddChain(Node& character, std::vector<DynamicBone*>& chains)
+{
+    Ref<Node> end = Node::New();
+    end->Parent(&character);
+    chains.push_back(end->Add<DynamicBone>());
+    for (int bone = 0; bone < FlatChains::BONES; ++bone)
+    {
+        const Ref<Node> below = Node::New();
+        below->Parent(end.Get());
+        below->GetTransform().LocalPosition({0, -FlatChains::LENGTH, 0});
+        end = below;
+    }
+}
+
+void SwingingBonesFrame(benchmark::State& state)
+{
+    const Ref<Node> crowd = Node::New("crowd");
+    std::vector<DynamicBone*> chains;
+    for (int i = 0; i < CHARACTERS; ++i)
+    {
+        const Ref<Node> character = Node::New();
+        character->Parent(crowd.Get());
+        for (int chain = 0; chain < CHAINS; ++chain)
+            AddChain(*character, chains);
+    }
+    Frame::Run(FRAME_SECONDS);
+    Frame::Run(FRAME_SECONDS);
+    float way = 0;
+    for (auto _ : state)
+    {
+        for (const Ref<Node>& character : crowd->Children())
+            character->GetTransform().LocalPosition({way, 0, 0});
+        way = way < 100 ? way + RUN : 0;
+        for (DynamicBone* const chain : chains)
+            chain->Late();
+    }
+    DestroyNow(crowd);
+}
+
+void FlatChainsFrame(benchmark::State& state)
+{
+    FlatChains chains(CHARACTERS * CHAINS);
+    for (auto _ : state)
+        chains.Step({RUN, 0, 0});
+}
+
+const Ratio swingingFrame("swinging bones' frame", "one flat loop over arrays", SwingingBonesFrame, FlatChainsFrame);
 
 } // namespace

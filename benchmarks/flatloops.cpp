@@ -93,6 +93,49 @@ void FlatHeads::Step(const vec3& viewer)
     benchmark::ClobberMemory();
 }
 
+FlatChains::FlatChains(int count) : mBones(count * BONES)
+{
+    for (std::size_t i = 0; i < mBones.size(); ++i)
+    {
+        const float below = static_cast<float>(i % BONES + 1);
+        mBones[i] = {{0, -LENGTH, 0}, {0, -LENGTH * below, 0}, {}, {}, IDENTITY, IDENTITY, IDENTITY};
+    }
+}
+
+void FlatChains::Step(const vec3& moved)
+{
+    for (std::size_t chain = 0; chain < mBones.size(); chain += BONES)
+    {
+        Bone* const bones = &mBones[chain];
+        vec3 above(0), place(0);
+        quat turn = IDENTITY;
+        for (int i = 0; i < BONES; ++i)
+        {
+            Bone& bone = bones[i];
+            const vec3 way = turn * bone.way, goal = above + way, before = bone.point - moved;
+            turn = bone.turn = turn * bone.rotation;
+            place += way;
+            vec3 off = (before + bone.speed * KEPT - goal) * (1 - ELASTICITY);
+            if (const float distance = glm::length(off); distance > LENGTH * FREEDOM)
+                off *= LENGTH * FREEDOM / distance;
+            bone.point = above + glm::normalize(way + off) * LENGTH;
+            bone.speed = bone.point - before;
+            bone.swing = bone.point - place;
+            above = bone.point;
+        }
+        turn = IDENTITY;
+        for (int i = 0; i < BONES; ++i)
+        {
+            const Bone& end = bones[std::min(i + 1, BONES - 1)];
+            const vec3 start = i == 0 ? bones[0].point : bones[std::min(i, BONES - 2)].point;
+            const quat bent = FromTo(end.way, end.point - start) * bones[i].turn;
+            bones[i].shown = glm::conjugate(std::exchange(turn, bent)) * bent;
+        }
+    }
+    benchmark::DoNotOptimize(mBones.data());
+    benchmark::ClobberMemory();
+}
+
 FlatParticles::FlatParticles(int count) : mCorners(4 * count)
 {
     for (int i = 0; i < count; ++i)

@@ -2,7 +2,7 @@
 
 #include "engine/rendering/renderers/particlesystem.h"
 
-// The least that a frame's poses and particles can cost: arrays, and one loop over each.
+// The least that a frame's poses, chains and particles can cost: arrays, and one loop over each.
 
 constexpr float FRAME_SECONDS = 1.0f / 60;
 
@@ -55,6 +55,26 @@ private:
         Motion turn, gaze;
     };
     std::vector<Head> mHeads;
+};
+
+/// Chains that hang from points, swing and bend: four bones each, one below the other.
+class FlatChains
+{
+public:
+    static constexpr int BONES = 4;
+    static constexpr float LENGTH = 0.2f, KEPT = 0.9f, ELASTICITY = 0.1f, FREEDOM = 1.8f;
+
+    explicit FlatChains(int count);
+    /// Moves all of them on by a sixtieth of a second, in which they were carried so far.
+    void Step(const engine::vec3& moved);
+
+private:
+    struct Bone
+    {
+        engine::vec3 way, point, speed, swing;
+        engine::quat rotation, turn, shown;
+    };
+    std::vector<Bone> mBones;
 };
 
 /// Particles that fall, fade and begin anew, and the corners of their squares.

@@ -311,6 +311,8 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
     write("figure.prefab", R"({"components": [{"type": "Armature", "animationName": "wvae"},
         {"type": "ClipPlayer", "clips": [{"clip": {"asset": "Assets/Resources/a/wave.anim"}}]}],
         "children": [{"name": "Hat", "components": [{"type": "UISprite"}]}]})");
+    write("cat.prefab", R"({"children": [{"name": "Leg", "components": [{"type": "BoxCollider"}]},
+        {"name": "Tail", "components": [{"type": "DynamicBone", "colliders": [{"node": "Leg"}]}]}]})");
     write("x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&dialog.prefab"},
         "Animations": [{"AnimName": "Assets&Resources&a&run.anim"}],
         "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"},
@@ -320,12 +322,14 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
     EXPECT_EQ(console.Count("a/figure.prefab: clips: wave: there is no node \"Arm\""), 1);
     EXPECT_EQ(console.Count("a/figure.prefab: clips: wave: there is no UISprite with colour.a on \"Hat\""), 1);
     EXPECT_EQ(console.Count("a/figure.prefab: animationName: there is no clip \"wvae\"; known are wave"), 1);
+    EXPECT_EQ(console.Count("a/cat.prefab: Tail: DynamicBone: it has no bone below it"), 1);
+    EXPECT_EQ(console.Count("a/cat.prefab: Tail: colliders: that of Leg is neither a sphere nor a capsule"), 1);
     EXPECT_EQ(console.Count("a/dialog.prefab: B: spriteName: there is no sprite \"sta\"; known are star"), 1);
     EXPECT_EQ(console.Count("in/Assets/Resources/a/x.mod.json: Actions/0/Elements/1/Animation: there is no animation "
                             "\"rnu\"; known are run"),
               1);
     EXPECT_EQ(console.Count("x.mod.json: Actions/0/mLayer: without one the action never plays"), 1);
-    EXPECT_EQ(console.Lines().size(), 6u);
+    EXPECT_EQ(console.Lines().size(), 8u);
 }
 
 TEST(Packer, BlamesOnlyTheFileThatIsWrong)

@@ -1,16 +1,11 @@
 #include "tools/pack/interface.h"
 
-#include "engine/animation/armature.h"
-#include "engine/animation/clipplayer.h"
 #include "engine/assets/jsonpacker.h"
 #include "engine/assets/nosuch.h"
-#include "engine/core/console.h"
 #include "engine/core/file.h"
-#include "engine/core/node.h"
 #include "engine/rendering/assets/picture.h"
 #include "engine/services/text.h"
 #include "engine/widgets/sprites/uisprite.h"
-#include "foundation/nodes/transformextensions.h"
 #include "tools/pack/knownfields.h"
 #include "ui/toolkit/uishaderfinder.h"
 
@@ -144,14 +139,6 @@ json SpriteRecords(const std::vector<AtlasSprite>& sprites, json borders)
     return records;
 }
 
-/// Names the file, and the component's node by its path below the root.
-void WarnOf(const std::string& path, const engine::Component& component, const std::string& reason)
-{
-    const std::string place = TransformExtensions::GetFullHierarchyPath(component.GetTransform());
-    const std::size_t below = place.find('/', 1); // behind the root's name
-    engine::Console::Warning(path + ": " + (below == place.npos ? "" : place.substr(below + 1) + ": ") + reason);
-}
-
 } // namespace
 
 std::vector<ContentFile> ConvertAtlas(ContentFile file)
@@ -177,39 +164,6 @@ std::vector<ContentFile> ConvertAtlas(ContentFile file)
     return {{stem + ".png", {png.begin(), png.end()}, R"({"wrap": "Clamp", "mipMaps": false})"},
             {stem + ".mat", material.dump()},
             {stem + ".prefab", node.dump()}};
-}
-
-void CheckSprites(const std::string& path, const engine::Node& layout)
-{
-    for (const engine::UISprite* const sprite : layout.GetAllBelow<engine::UISprite>(true))
-    {
-        if (sprite->spriteName().empty() || !sprite->atlas() || sprite->GetAtlasSprite())
-            continue;
-        std::vector<std::string> known;
-        for (const engine::UISpriteData& one : sprite->atlas()->spriteList)
-            known.push_back(one.name);
-        WarnOf(path, *sprite, "spriteName: " + engine::NoSuch("sprite", sprite->spriteName(), known));
-    }
-}
-
-void CheckClips(const std::string& path, const engine::Node& tree)
-{
-    for (const engine::ClipPlayer* const player : tree.GetAllBelow<engine::ClipPlayer>(true))
-        for (const std::string& name : player->Names())
-            for (const engine::Track& track : player->Find(name)->Tracks())
-                if (!engine::TrackTarget(*player->GetNode(), track).Moved())
-                    WarnOf(path, *player,
-                           "clips: " + name + ": there is no " +
-                               (track.component.empty() ? "node" : track.component + " with " + track.field + " on") +
-                               " \"" + track.node + '"');
-    for (const engine::Armature* const figure : tree.GetAllBelow<engine::Armature>(true))
-    {
-        const auto* const player = figure->Get<engine::ClipPlayer>();
-        if (!player)
-            WarnOf(path, *figure, "a figure needs a ClipPlayer on its node");
-        else if (!player->Find(figure->animationName))
-            WarnOf(path, *figure, "animationName: " + engine::NoSuch("clip", figure->animationName, player->Names()));
-    }
 }
 
 std::vector<ContentFile> ConvertFont(ContentFile file)

@@ -2,11 +2,6 @@
 
 #include "tools/pack/convert.h"
 
-namespace engine
-{
-class Node;
-}
-
 /// "x.atlas" names a folder of pictures, and the borders (left, bottom, right, top) of those that are sliced:
 ///
 ///     {"pictures": "../../AtlasSource/Common", "borders": {"panel": [28, 28, 28, 28]}}
@@ -18,12 +13,6 @@ std::vector<ContentFile> ConvertAtlas(ContentFile file);
 /// "x.font" names a font file that is installed on this machine, {"file": "/usr/share/fonts/a.ttf"}, and becomes
 /// "x.ttf".
 std::vector<ContentFile> ConvertFont(ContentFile file);
-
-/// Warns of the sprites in a layout that their atlas lacks. Those may be placeholders, until a script names others.
-void CheckSprites(const std::string& path, const engine::Node& layout);
-
-/// Warns of parts that a tree's clips move but the tree lacks, and of figures whose own clip is missing.
-void CheckClips(const std::string& path, const engine::Node& tree);
 
 /// A shader. One of the user interface comes with copies under the names and paths of its clip variants.
 std::vector<ContentFile> WithClipVariants(ContentFile shader);

@@ -14,11 +14,10 @@
 #include "foundation/config/commonutility.h"
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
-#include "tools/pack/interface.h"
 #include "tools/pack/keptfiles.h"
 #include "tools/pack/lightmaps.h"
-#include "tools/pack/looks.h"
 #include "tools/pack/scriptpaths.h"
+#include "tools/pack/treechecks.h"
 #include "update/versions/zoversionbase.h"
 
 #include <nlohmann/json.hpp>
@@ -287,11 +286,7 @@ void Packer::PackAssets()
 void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 {
     if (const auto* const tree = dynamic_cast<const engine::Node*>(&loaded))
-    {
-        CheckSprites(asset.slot->Path(), *tree);
-        CheckClips(asset.slot->Path(), *tree);
-        CheckLooks(asset.slot->Path(), *tree);
-    }
+        CheckTree(asset.slot->Path(), *tree);
     if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
         ++mFaults; // the loader has said so
     if (asset.settings.empty())

@@ -2,6 +2,7 @@
 
 #include "engine/core/console.h"
 #include "engine/core/time.h"
+#include "engine/rendering/renderers/renderer.h"
 
 namespace engine
 {
@@ -16,7 +17,22 @@ std::vector<Animated*>& Pass()
     return *members;
 }
 
+/// The first renderer of a tree that a camera saw. `last` is any renderer that was met.
+Renderer* SeenRenderer(const Node& node, Renderer*& last)
+{
+    const auto& components = node.Components();
+    for (std::size_t i = 1; i < components.size(); ++i) // the first is the transform
+        if (auto* renderer = dynamic_cast<Renderer*>(components[i].Get()); renderer && (last = renderer)->IsSeen())
+            return renderer;
+    for (const Ref<Node>& child : node.Children())
+        if (Renderer* seen = SeenRenderer(*child, last))
+            return seen;
+    return nullptr;
+}
+
 } // namespace
+
+Animated::Animated() = default;
 
 Animated::~Animated()
 {
@@ -43,6 +59,20 @@ void Animated::AdvanceAll()
     }
 }
 
+bool Animated::IsOnScreen()
+{
+    constexpr int PATIENCE = 8; // frames between two searches while nobody sees the renderer that is known
+    if (mSeen && mSeen->IsSeen())
+        return true;
+    if (mSeen && mSeen->IsActiveAndEnabled() && Time::FrameNumber() < mNextLook)
+        return false;
+    Renderer* any = nullptr;
+    Renderer* const seen = SeenRenderer(*GetNode(), any);
+    mSeen = seen ? seen : any;
+    mNextLook = Time::FrameNumber() + PATIENCE;
+    return seen || !any;
+}
+
 void Animated::JoinPass()
 {
     if (mPlace >= 0)
@@ -60,6 +90,7 @@ void Animated::LeavePass()
 void Animated::Dead()
 {
     LeavePass();
+    mSeen = nullptr;
     Component::Dead();
 }
 

@@ -5,11 +5,18 @@
 namespace engine
 {
 
+class Renderer;
+
 /// A component that takes part in the frame's animation pass, between the frame callbacks and the late ones.
 class Animated : public Component
 {
 public:
+    Animated();
     ~Animated() override;
+
+    /// Whether a camera saw something below the node in the last drawn frame. What has no renderers, such as a dialog,
+    /// counts as seen.
+    bool IsOnScreen();
 
     /// Moves all of them on by the scaled time of the frame.
     static void AdvanceAll();
@@ -24,6 +31,8 @@ protected:
 
 private:
     std::int32_t mPlace = -1;
+    Ref<Renderer> mSeen; // the renderer that was last on screen, or any
+    int mNextLook = 0;   // the first frame in which to look for another one
 };
 
 } // namespace engine

@@ -2,7 +2,6 @@
 
 #include "engine/core/console.h"
 #include "engine/core/fields.h"
-#include "engine/rendering/renderers/renderer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,19 +18,6 @@ const bool cullingNames = Enumeration::Enter<AnimatorCulling>({{"AlwaysAnimate",
 float FiniteOrZero(float number)
 {
     return std::isfinite(number) ? number : 0;
-}
-
-/// The first renderer of a tree that a camera saw. `last` is any renderer that was met.
-Renderer* FindSeenRenderer(const Node& node, Renderer*& last)
-{
-    const auto& components = node.Components();
-    for (std::size_t i = 1; i < components.size(); ++i) // the first is the transform
-        if (auto* renderer = dynamic_cast<Renderer*>(components[i].Get()); renderer && (last = renderer)->IsSeen())
-            return renderer;
-    for (const Ref<Node>& child : node.Children())
-        if (Renderer* seen = FindSeenRenderer(*child, last))
-            return seen;
-    return nullptr;
 }
 
 } // namespace
@@ -305,16 +291,6 @@ void Animator::WritePose()
     mRig.Write(pose);
 }
 
-/// Whether a camera sees the animator's node. One without renderers, such as a dialog, counts as seen.
-bool Animator::IsOnScreen()
-{
-    if (mSeen && mSeen->IsSeen())
-        return true;
-    Renderer* any = nullptr;
-    mSeen = FindSeenRenderer(*GetNode(), any);
-    return mSeen || !any;
-}
-
 // Behaviours are called when the work is done, since they may do anything to the animator.
 
 void Animator::Note(int layer, const Playback& playback, bool isEntry)
@@ -381,7 +357,6 @@ void Animator::Dead()
 {
     Animated::Dead();
     mRunning = nullptr;
-    mSeen = nullptr;
     mLayers.clear();
     mNotices.clear();
     mRig = {};

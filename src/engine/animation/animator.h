@@ -7,8 +7,6 @@
 namespace engine
 {
 
-class Renderer;
-
 /// What an animator does while no camera sees a renderer below its node.
 enum class AnimatorCulling
 {
@@ -105,7 +103,6 @@ private:
     bool FollowTransitions(int layer);
     void AdvanceLayer(int layer, float seconds);
     void WritePose();
-    bool IsOnScreen();
     void Note(int layer, const Playback& playback, bool isEntry);
     void Notify();
 
@@ -114,7 +111,6 @@ private:
     std::vector<CrossFader> mLayers;
     std::vector<float> mValues;
     Rig mRig;
-    Ref<Renderer> mSeen;     // the renderer that was last on screen, which is asked first
     bool mHasPosed = false;  // a pass has posed the nodes since the layers started
     bool mIsPoseDue = false; // the layers moved on while nobody looked
     bool mIsNotifying = false;

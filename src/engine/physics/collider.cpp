@@ -57,6 +57,12 @@ std::optional<float> HitBall(const vec3& origin, const vec3& direction, float ra
     return {};
 }
 
+RoundShape RoundInWorld(const Transform& transform, const vec3& centre, const vec3& half, float radius)
+{
+    const mat4& world = transform.LocalToWorld();
+    return {TransformPoint(world, centre), TransformDirection(world, half), radius * glm::length(vec3(world[0]))};
+}
+
 } // namespace
 
 bool Collider::Covers(const vec2& point) const
@@ -127,6 +133,11 @@ std::optional<float> SphereCollider::Hit(const Ray& ray) const
     return local.IsSound() ? HitBall(local.origin, local.direction, radius) : std::nullopt;
 }
 
+std::optional<RoundShape> SphereCollider::Round() const
+{
+    return RoundInWorld(GetTransform(), centre, vec3(0), std::abs(radius));
+}
+
 void SphereCollider::Describe(Fields& f)
 {
     Collider::Describe(f);
@@ -149,6 +160,13 @@ std::optional<float> CapsuleCollider::Hit(const Ray& ray) const
     if (std::abs(place) <= reach)
         return side;
     return HitBall(local.origin - along * std::copysign(reach, place), local.direction, radius);
+}
+
+std::optional<RoundShape> CapsuleCollider::Round() const
+{
+    vec3 half(0);
+    half[Axis()] = std::max(height / 2 - std::abs(radius), 0.0f);
+    return RoundInWorld(GetTransform(), centre, half, std::abs(radius));
 }
 
 void CapsuleCollider::Describe(Fields& f)

@@ -10,6 +10,13 @@ namespace engine
 
 class Mesh;
 
+/// A sphere or capsule in the world: whatever is within the radius of a line, which may be a point.
+struct RoundShape
+{
+    vec3 middle{0}, half{0}; // the line goes by `half` to either side
+    float radius = 0;
+};
+
 /// A shape on a node, which rays find and bodies bump into. It stands where its node stands now; all fields can be
 /// changed at any time.
 class Collider : public Component
@@ -21,6 +28,8 @@ public:
     virtual std::optional<float> Hit(const Ray&) const { return {}; }
     /// Whether a line along z through this point of the world's x-y plane hits the collider.
     virtual bool Covers(const vec2& point) const;
+    /// Nothing for what is neither a sphere nor a capsule.
+    virtual std::optional<RoundShape> Round() const { return {}; }
 
     /// All enabled colliders on active nodes, in no order.
     static const std::vector<Collider*>& All();
@@ -53,6 +62,7 @@ public:
     float radius = 0.5f;
 
     std::optional<float> Hit(const Ray& ray) const override;
+    std::optional<RoundShape> Round() const override;
     void Describe(Fields& f) override;
 };
 
@@ -66,6 +76,7 @@ public:
     int Axis() const { return axis == 0 || axis == 2 ? axis : 1; }
 
     std::optional<float> Hit(const Ray& ray) const override;
+    std::optional<RoundShape> Round() const override;
     void Describe(Fields& f) override;
 };
 

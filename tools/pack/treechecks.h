@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace engine
+{
+class Node;
+}
+
+/// Warns of what a node tree names in vain, and the game would pass over: sprites that their atlas lacks, parts that
+/// its clips move, a figure's own clip, and the bones of a chain.
+void CheckTree(const std::string& path, const engine::Node& tree);
