@@ -1,6 +1,6 @@
 """A figure: bones, shapes that each go with one bone, and clips."""
 
-from toys.shapes import add, scaled, sub
+from toys.shapes import add, dot, scaled, sub
 
 MODEL = "Assets/Resources/Model/"
 FRAMES_A_SECOND = 30
@@ -11,7 +11,7 @@ class Figure:
     def __init__(self, name):
         self.name = name
         self.nodes = {}  # name: parent, place in the figure, angles
-        self.bones = []
+        self.bones = []  # without those of chains, which no clip moves
         self.meshes = {}  # name: [(shape, colour, bone)]; without a colour, the picture lies on it in metres
         self.light_maps = {}  # mesh: the side, in metres, of the square around the middle that its light map covers
         self.clips = {}  # name: length, poses
@@ -32,6 +32,26 @@ class Figure:
         self.point(name, parent, place)
         self.bones.append(name)
 
+    def chain(self, name, parent, start, *places, **settings):
+        """Bones "NAME 1" and so on, which swing below a node of that name. Gives the weights of what hangs on them."""
+        self.point(name, parent, start)
+        names = [name] + [f"{name} {number}" for number in range(1, len(places) + 1)]
+        for above, below, place in zip(names, names[1:], places):
+            self.point(below, above, place)
+        self.component("Skeleton", name, {"type": "DynamicBone", **settings})
+
+        way = sub(places[-1], start)
+        marks = [dot(sub(place, start), way) for place in (start, *places)]
+        holders = [parent, *names[1:]]
+
+        def weights(point):
+            at = min(max(dot(sub(point, start), way), 0), marks[-1])
+            last = next(i for i, mark in enumerate(marks) if i and at <= mark)
+            share = (at - marks[last - 1]) / (marks[last] - marks[last - 1])
+            return {holders[last - 1]: 1 - share, holders[last]: share}
+
+        return weights
+
     def place(self, name):
         return self.nodes[name][1] if name else (0, 0, 0)
 
@@ -43,7 +63,8 @@ class Figure:
         return f"{self.path(parent)}/{name}" if parent else name
 
     def mesh(self, name):
-        """Gives a function that adds to it: (bone, colour, shapes...)."""
+        """Gives a function that adds to it: (bone, colour, shapes...). In place of a bone it also takes a function that
+        gives a point's bones with their weights."""
         parts = self.meshes.setdefault(name, [])
         return lambda bone, colour, *shapes: parts.extend((shape, colour, bone) for shape in shapes)
 
@@ -56,6 +77,9 @@ class Figure:
 
     def prefab(self, name, **recipe):
         self.settings.setdefault("prefabs", {})[name] = recipe
+
+    def component(self, prefab, node, component):
+        self.settings["prefabs"][prefab]["components"].setdefault(node, []).append(component)
 
 
 def keyed(*keys):

@@ -34,7 +34,7 @@ class Writer:
     def __init__(self, figure):
         self.figure, self.data = figure, bytearray()
         self.numbers = {name: number for number, name in enumerate(figure.nodes)}
-        self.views, self.accessors = [], []
+        self.views, self.accessors, self.skins = [], [], []
 
     def accessor(self, elements, form="f", target=None, bounded=False):
         packed = [struct.pack(f"<{len(element)}{form}", *element) for element in elements]
@@ -49,13 +49,13 @@ class Writer:
         return len(self.accessors) - 1
 
     def mesh(self, name, parts):
-        points, normals, coordinates, joints, indices = [], [], [], [], []
+        points, normals, coordinates, held, indices = [], [], [], [], []
         for shape, colour, bone in parts:
             indices += [(len(points) + corner,) for corners in shape.triangles for corner in reversed(corners)]
             points += map(mirrored, shape.points)
             normals += map(mirrored, shape.normals())
             coordinates += laid_on(shape, colour)
-            joints += [(self.figure.bones.index(bone), 0, 0, 0)] * len(shape.points) if bone else []
+            held += [bone(point) if callable(bone) else {bone: 1} for point in shape.points] if bone else []
         attributes = {
             "POSITION": self.accessor(points, target=VERTICES, bounded=True),
             "NORMAL": self.accessor(normals, target=VERTICES),
@@ -63,9 +63,8 @@ class Writer:
         }
         if side := self.figure.light_maps.get(name):
             attributes["TEXCOORD_1"] = self.accessor([(0.5 - x / side, 0.5 - z / side) for x, _, z in points], target=VERTICES)
-        if joints:
-            attributes["JOINTS_0"] = self.accessor(joints, "B", VERTICES)
-            attributes["WEIGHTS_0"] = self.accessor([(1, 0, 0, 0)] * len(joints), target=VERTICES)
+        if held:
+            self.hold(attributes, [[*weights.items()] for weights in held])
         return {"name": name, "primitives": [{"attributes": attributes, "indices": self.accessor(indices, "H", INDICES), "material": 0}]}
 
     def node(self, name):
@@ -75,9 +74,15 @@ class Writer:
     def children(self, parent):
         return [self.numbers[name] for name, node in self.figure.nodes.items() if node[0] == parent]
 
-    def skin(self):
-        matrices = [(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, x, -y, -z, 1) for x, y, z in map(self.figure.place, self.figure.bones)]
-        return {"joints": [self.numbers[bone] for bone in self.figure.bones], "inverseBindMatrices": self.accessor(matrices)}
+    def hold(self, attributes, held):
+        """Adds the points' bones with their weights. The mesh gets a skin with no other bones, which would cost time."""
+        used = {bone for weights in held for bone, _ in weights}
+        joints = [name for name in self.figure.nodes if name in used]
+        held = [weights + [(joints[0], 0)] * (4 - len(weights)) for weights in held]
+        attributes["JOINTS_0"] = self.accessor([[joints.index(bone) for bone, _ in weights] for weights in held], "B", VERTICES)
+        attributes["WEIGHTS_0"] = self.accessor([[weight for _, weight in weights] for weights in held], target=VERTICES)
+        matrices = [(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, x, -y, -z, 1) for x, y, z in map(self.figure.place, joints)]
+        self.skins.append({"joints": [self.numbers[bone] for bone in joints], "inverseBindMatrices": self.accessor(matrices)})
 
     def animation(self, name, length, poses):
         root, none = self.figure.bones[0], (0, 0, 0)
@@ -93,8 +98,8 @@ class Writer:
 
     def document(self):
         figure = self.figure
-        skin = {"skin": 0} if figure.bones else {}
-        nodes = [self.node(name) for name in figure.nodes] + [{"name": name, "mesh": i, **skin} for i, name in enumerate(figure.meshes)]
+        nodes = [self.node(name) for name in figure.nodes]
+        nodes += [{"name": name, "mesh": i, **({"skin": i} if figure.bones else {})} for i, name in enumerate(figure.meshes)]
         document = {
             "asset": {"version": "2.0", "generator": MAKER},
             "scenes": [{"nodes": self.children(None) + list(range(len(figure.nodes), len(nodes)))}],
@@ -105,7 +110,7 @@ class Writer:
             "images": [{"uri": "Palette.png"}],
         }
         if figure.bones:
-            document.update(skins=[self.skin()], animations=[self.animation(name, *clip) for name, clip in figure.clips.items()])
+            document.update(skins=self.skins, animations=[self.animation(name, *clip) for name, clip in figure.clips.items()])
         return {**document, "accessors": self.accessors, "bufferViews": self.views, "buffers": [{"byteLength": len(self.data)}]}
 
 

@@ -2,6 +2,7 @@
 
 from math import cos, pi, sin
 
+from toys import cape
 from toys.biped import HEAD, LEFT, RIGHT, ROOT, SIDES, SPINE, Biped, arm, falling, foot, limb
 from toys.figure import MOVE, keyed
 from toys.shapes import ball, block, loft, spike, square
@@ -43,7 +44,6 @@ def coat(put):
     put(SPINE, "trim", block(0.03, 0.15, 0.012).turned(x=5).at(0, 1.04, 0.148))
     put(SPINE, "gold", *(ball(0.018, sides=6, rings=3).at(0, y, 0.16 + (y - 1.04) * 0.09) for y in (0.97, 1.07)))
     put(SPINE, "scarf", loft([(1.17, 0.15, 0.16), (1.22, 0.185, 0.18), (1.28, 0.16, 0.155)]))
-    put(SPINE, "scarf", block(0.055, 0.15, 0.016).turned(x=12, z=10).at(0.07, 1.06, -0.2))
     limbs(put, "coat", "trim", "skin", "trousers", "leather", "dark leather")
 
 
@@ -55,7 +55,6 @@ def armour(put):
     put(SPINE, "steel", loft([(0.86, 0.172, 0.13), (1.06, 0.22, 0.175), (1.19, 0.205, 0.145), (1.25, 0.1, 0.08)], TRUNK))
     put(SPINE, "tabard", block(0.06, 0.06, 0.016).turned(z=45).at(0, 1.07, 0.17))
     put(SPINE, "gold", loft([(1.2, 0.155, 0.145), (1.27, 0.135, 0.13)]), ball(0.026, sides=6, rings=3).at(0, 1.07, 0.187))
-    put(SPINE, "cape", loft([(0.56, 0.27, 0.018, -0.32), (1.0, 0.22, 0.02, -0.215), (1.22, 0.17, 0.025, -0.14)], square()))
     for side in SIDES:
         put(limb(side, "UpperArm"), "steel", loft([(0, 0.125), (0.07, 0.11), (0.12, 0.055)]).turned(z=-20).at(ARM, 1.13, 0).on(side))
         put(limb(side, "UpperArm"), "gold", loft([(-0.02, 0.132), (0.01, 0.132)]).turned(z=-20).at(ARM, 1.13, 0).on(side))
@@ -85,11 +84,17 @@ def eyes(put):
 def hair(put):
     put(HEAD, "hair", loft([(1.615, 0.282, 0.268, -0.008), (1.7, 0.27, 0.255, -0.01), (1.78, 0.19, 0.18, -0.015), (1.805, 0.08, 0.08, -0.02)], SKULL))
     put(HEAD, "hair shade", loft([(1.35, 0.19, 0.08, -0.16), (1.45, 0.272, 0.125, -0.15), (1.63, 0.28, 0.17, -0.105)], SKULL))
-    for x, lean, length in ((-0.15, -22, 0.15), (-0.045, -14, 0.135), (0.065, 8, 0.125), (0.16, 24, 0.16)):
-        put(HEAD, "hair", spike(0.07, length).turned(z=180 + lean).turned(x=-18).at(x, 1.705, 0.225 - abs(x) * 0.12))
     for side in SIDES:
         put(HEAD, "hair", spike(0.05, 0.2).turned(z=180).at(0.255, 1.67, 0.09).on(side))
     put(HEAD, "hair", spike(0.06, 0.15).turned(x=-30, z=-18).at(0.02, 1.77, 0), spike(0.05, 0.13).turned(x=-58, z=22).at(-0.03, 1.76, -0.08))
+
+
+def forelock(hero):
+    swing = {"damping": 0.1, "elasticity": 0.08, "stiffness": 0.6}
+    hanging = hero.chain("Forelock", HEAD, (0, 1.7, 0.22), (0, 1.63, 0.25), (0, 1.55, 0.27), **swing)
+    put = hero.mesh("Hair")
+    for x, lean, length in ((-0.15, -22, 0.15), (-0.045, -14, 0.135), (0.065, 8, 0.125), (0.16, 24, 0.16)):
+        put(hanging, "hair", spike(0.07, length).turned(z=180 + lean).turned(x=-18).at(x, 1.705, 0.225 - abs(x) * 0.12))
 
 
 READY = {
@@ -129,6 +134,10 @@ def make():
         build(hero.mesh(name))
         hero.prefab(name, meshes=[name])
     eyes(hero.mesh("Head"))
+    hanging = cape.hang(hero)
+    for name, colour in (("Body", "scarf"), ("Armour", "cape")):
+        hero.mesh(name)(hanging, colour, cape.sheet())
+    forelock(hero)
     hero.ragdoll((0.38, 0.3), 0.27, 0.07, 0.085)
 
     hero.clip("stand", 4, stand, loops=True)

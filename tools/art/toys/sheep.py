@@ -23,12 +23,18 @@ def build(put):
     put(HEAD, "nose", block(0.03, 0.018, 0.016).at(0, 0.67, 0.735))
     put(HEAD, "wool", *(ball(0.085, sides=6).at(x, y, z) for x, y, z in ((0, 0.86, 0.5), (0.07, 0.83, 0.44), (-0.07, 0.83, 0.44))))
     for side in SIDES:
-        put(HEAD, "face", ball(0.09, 0.028, 0.045, sides=6).turned(z=-22).at(0.185, 0.75, 0.46).on(side))
         put(HEAD, "white", ball(0.036, sides=6).at(0.08, 0.765, 0.6).on(side))
         put(HEAD, "ink", ball(0.02, sides=6).at(0.092, 0.77, 0.62).on(side))
     for leg, (side, z) in LEGS.items():
         put(leg, "face", loft([(0.05, 0.042), (0.42, 0.058)]).at(0.14 * side, 0, z))
         put(leg, "ink", loft([(0, 0.056), (0.06, 0.048)]).at(0.14 * side, 0, z))
+
+
+def ears(sheep):
+    for side, mark in zip(SIDES, "RL"):
+        swing = {"damping": 0.02, "elasticity": 0.06, "stiffness": 0.2}
+        hanging = sheep.chain(f"Ear {mark}", HEAD, (0.1 * side, 0.785, 0.46), (0.3 * side, 0.7, 0.46), **swing)
+        sheep.mesh("Skin")(hanging, "face", ball(0.11, 0.028, 0.05, sides=6).turned(z=-22).at(0.2, 0.745, 0.46).on(side))
 
 
 def stand(share):
@@ -74,4 +80,5 @@ def make():
     shadow = {"type": "MeshRenderer", "materials": [{"asset": f"{MODEL}Sheep/Paint.mat"}], "shadowCasting": "ShadowsOnly"}
     sheep.prefab("Skeleton", meshes=[], components={"": [ANIMATOR, crowd], "Shadow": [shape, shadow]})
     sheep.prefab("Skin", meshes=["Skin"])
+    ears(sheep)
     return sheep
