@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes the sample's valley, 1,500 m long: its ground and what can be bumped into (data/ground.json), the shapes that
-stand in it (Valley.glb) and its scene, which plants them, with pieces of the town. What happens there stands in
-data/records.json."""
+stand in it (Valley.glb) and its scene, which plants them, with pieces of the town and of wayside.py. What happens there
+stands in data/records.json."""
 
 import json
 import random
@@ -10,8 +10,9 @@ from math import atan2, cos, degrees, hypot, pi, radians, sin
 import shade
 from toys import gltf, palette
 from toys.figure import Figure
-from toys.shapes import Shape, add, ball, loft, rotated, rotation, scaled
+from toys.shapes import Shape, add, loft, rotated, rotation, scaled
 from town import CONTENT, Group, box, fir, house, oak
+from wayside import PETALS, along, clearing, stepping_stones, strip
 
 FOLDER, SCENE = CONTENT / "MapRes/valley", CONTENT / "Scene/MapRes/valley/valley.varne"
 TOWN, VALLEY = "Assets/Resources/MapRes/town/", "Assets/Resources/MapRes/valley/"
@@ -125,9 +126,12 @@ def portal(x, z, yaw):
     solid(x, FLOOR + 3.4, z, size=[4, 0.8, 0.8], euler=[0, yaw, 0])
 
 
+CAMP = 2162, 35  # its fire, behind the monsters, who don't know what stands in their way
+REST = 930, 2  # a camp that they have left
 # Where no trees and rocks come: x, z and radius.
 KEPT_FREE = [(FORTS[0], 0, 17), (715, 0, 12), (808, 28, 7), (796, 9, 12), (826, 6, 8)]
 KEPT_FREE += [(FORTS[1], 0, 17), (2120, -6, 12), (2130, 26, 8), (2180, 20, 12)]
+KEPT_FREE += [(*CAMP, 16), (2155, 24, 14), (*REST, 9)]
 
 
 def is_free(x, z, reach):
@@ -148,13 +152,160 @@ def wood():
                     solid(px, height(px, pz) + 1.5, pz, radius=0.3, height=3.6)
 
 
+# What stands beside the way: how large it is, as a solid has it
+WAYSIDE = {
+    "Tent": {"radius": 1.8, "height": 3.4}, "Hearth": {"radius": 1.05, "height": 1.6}, "Banner": {"radius": 0.2, "height": 4},
+    "Palisade": {"size": [3.1, 2.6, 0.5]}, "Boulder": {"radius": 1.05, "height": 1.4}, "Bush": {"radius": 0.7, "height": 1},
+    "Log": {"size": [2.7, 0.7, 0.6]}, "Signpost": {"radius": 0.2, "height": 2}, "Fence": {"size": [3, 1.1, 0.3]}, "Mushrooms": None,
+}  # fmt: skip
+
+
+def stand(mesh, x, z, yaw=0.0, scale=1.0):
+    place("StaticBuilding", TOWN + "Wayside/" + mesh, x, z, yaw, scale, material=TOWN + "Wayside/Paint.mat")
+    if size := WAYSIDE[mesh]:
+        size = {key: [round(v * scale, 2) for v in value] if key == "size" else round(value * scale, 2) for key, value in size.items()}
+        tall = size["size"][1] if "size" in size else size["height"]
+        solid(x, height(x, z) + tall / 2 - 0.1, z, **size, **({"euler": [0, round(yaw) % 360, 0]} if "size" in size else {}))
+
+
+def flowers(kind, x, z, scale=1.0):
+    place("Grass", TOWN + kind, x, z, chance.uniform(0, 360), scale, material=TOWN + "Grass.mat", layer=0)
+
+
+def grass(x, z, spread):
+    for _ in range(3):
+        px, pz = x + chance.gauss(0, spread), z + chance.gauss(0, spread)
+        if not is_on_way(px, pz, 1.6):
+            flowers("Tuft", px, pz, chance.uniform(0.9, 1.5))
+
+
+def fire(x, z):
+    stand("Hearth", x, z)
+    for mesh in ("Flame", "Firelight"):
+        place("StaticBuilding", TOWN + mesh, x, z, material=f"{TOWN}{mesh}.mat", layer=0)
+
+
+def camp():
+    """Open to the south, where the monsters are and the way passes."""
+    x, z = CAMP
+    fire(x, z)
+    for px, pz, yaw, size in ((-9.5, 2, 110, 1), (-4.6, 7.5, 155, 1.1), (3.8, 7.8, 200, 1.35), (9.8, 2.5, 250, 1)):
+        stand("Tent", x + px, z + pz, yaw, size)
+    for px, pz, yaw in ((-3.4, 0.6, 80), (2.4, 2.6, 40), (3.3, -1, 100)):
+        stand("Log", x + px, z + pz, yaw)
+    for i in range(-6, 7):
+        if i != -3:  # a gap
+            angle = radians(17 * i)
+            stand("Palisade", x + sin(angle) * 14.5, z - 1 + cos(angle) * 13, 17 * i)
+    for px, pz, yaw in ((-13.6, -6, 30), (13.6, -6, -30), (-0.5, 9.6, 0)):
+        stand("Banner", x + px, z + pz, yaw, 1.2)
+    stand("Boulder", x - 12.4, z - 4.6, 40, 0.8)
+
+
+def rest():
+    x, z = REST
+    stand("Hearth", x, z), stand("Tent", x - 3.8, z - 2.5, 60), stand("Log", x + 2.6, z - 0.8, 70), stand("Banner", x + 3.5, z + 3.2, 20)
+    stand("Palisade", x - 4, z - 6, 200), stand("Palisade", x - 1, z - 6.6, 183), flowers("Poppies", x + 4.6, z + 1.5)
+
+
+# Ways
+
+
+def winding(x):
+    return x, bend(x) + 5 * sin(x / 41)
+
+
+GATES = (-5.5, -9.5), (11, 0)  # those of a fort that the way takes, from its middle
+WAY = [(714.5, 0), (724, -3), (738, -4.5), (750, -8.6)]
+WAY += [(FORTS[0] + x, z) for x, z in (GATES[0], (0, -1.5), GATES[1])] + [(786, 2), (802, -1.5), (820, -1), (836, 6)]
+WAY += [winding(x) for x in range(862, 2050, 26)] + [(2066, -7)]
+WAY += [(FORTS[1] + x, z) for x, z in (GATES[0], (0, -1.5), GATES[1])] + [(2108, 5), (2124, 14), (2146, 16.5), (2166, 17), (2181, 19.5)]
+BRANCHES = [
+    [(784, 2), (785, 9), (787.5, 14)],  # to the lookout's ramp
+    [(802, -1.5), (805, 10), (807, 25.5)], [(2124, 14), (2128.5, 19), (2129.5, 23.5)],  # to the short cut
+    [(820, -1), (823.5, 1.5), (822.8, 4.5)], [(2158, 17), (2160, 24), (2162, 33)],
+]  # fmt: skip
+PIECE = 110  # metres of the way in one mesh
+LINE = list(along(WAY, 3))
+
+
+def is_on_way(x, z, reach):
+    lines = (LINE, *(along(branch, 3) for branch in BRANCHES))
+    return any(abs(px - x) < reach and hypot(px - x, pz - z) < reach for line in lines for px, pz, _, _ in line)
+
+
+def ways(figure):
+    """Trodden earth. What is far from the middle of the world has its own middle, as floats are too coarse out there."""
+    for number, start in enumerate(range(NEAR, FAR, PIECE)):
+        name = f"Way{number}"
+        put = figure.mesh(name)
+        level = lambda x, z: height(x + start, z) - FLOOR
+        moved = lambda line: [(x - start, z, east, north) for x, z, east, north in line]
+        in_piece = [i for i, (x, *_) in enumerate(LINE) if start <= x < start + PIECE]
+        line = moved(LINE[in_piece[0] : in_piece[-1] + 2])
+        put(None, "earth shade", strip(line, 3, 0.03, level, 0.35))
+        put(None, "earth", strip(line, 1.9, 0.055, level))
+        if number in (0, (FAR - NEAR) // PIECE):  # by the portals
+            stepping_stones(lambda *parts: put(None, *parts), moved(LINE[in_piece[0] : in_piece[-1]]), level)
+        for branch in BRANCHES:
+            if start <= branch[0][0] < start + PIECE:
+                put(None, "earth", strip(moved(along(branch, 2)), 1.5, 0.05, level))
+        for (x, z), radius in ((CAMP, 5.5), (REST, 3.4)):
+            if start <= x < start + PIECE:
+                put(None, "earth shade", clearing(x - start, z, radius, 0.025, level))
+                put(None, "earth", clearing(x - start, z, radius * 0.7, 0.05, level))
+        place("StaticBuilding", name, start, 0, y=FLOOR, layer=10)
+
+
+def beside(step):
+    """Places some metres beside the way, each with the way's direction in degrees."""
+    left = 0
+    for (x, z, east, north), (px, pz, _, _) in zip(LINE, LINE[1:]):
+        left -= hypot(px - x, pz - z)
+        if left < 0:
+            left, off = step * chance.uniform(0.7, 1.3), chance.choice((-1, 1)) * chance.uniform(3.2, 9)
+            x, z = x - north * off, z + east * off
+            if is_free(x, z, 2) and not is_on_way(x, z, 2.8):
+                yield x, z, degrees(atan2(east, north))
+
+
+def wayside():
+    """Grass, trees, and small groups of things that belong together."""
+    for x, z, _ in beside(9):
+        grass(x, z, 1.5)
+    for x, z, _ in beside(45):
+        place("Tree", "Oak", x, z, chance.uniform(0, 360), chance.uniform(0.9, 1.3), height(x, z) - 0.3, VALLEY + "Trees.mat")
+        solid(x, height(x, z) + 1.5, z, radius=0.3, height=3.6)
+    for x, z, yaw in beside(13):
+        kind, turn = chance.choice(sorted(PETALS)), chance.uniform(0, 360)
+        match chance.randrange(7):
+            case 0:
+                stand("Boulder", x, z, turn, chance.uniform(0.6, 1.2)), flowers(kind, x + 1.5, z - 1)
+            case 1:
+                stand("Bush", x, z, turn, chance.uniform(0.9, 1.4)), stand("Bush", x + 1.6, z + 0.7, turn + 130, 0.8)
+                flowers(kind, x - 1, z - 1.2)
+            case 2:
+                stand("Log", x, z, turn), flowers(kind, x - 1, z + 1.4)
+            case 3:
+                for i in range(2):
+                    along_ = radians(yaw)
+                    stand("Fence", x + sin(along_) * 3 * i, z + cos(along_) * 3 * i, yaw - 90)
+                flowers(kind, x + 0.8, z), stand("Bush", x - sin(along_) * 2.4, z - cos(along_) * 2.4, turn, 0.9)
+            case 4:
+                stand("Mushrooms", x, z, turn, 1.4), stand("Boulder", x + 1.3, z + 0.4, turn, 0.5)
+            case _:
+                for _ in range(4):
+                    flowers(kind, x + chance.gauss(0, 1.6), z + chance.gauss(0, 1.6), chance.uniform(0.9, 1.3))
+    for x, z, yaw in ((717, 2.6, 0), (787.5, 4.6, 0), (2121.5, 16.6, 0), (2177, 22.5, 0)):
+        stand("Signpost", x, z, yaw)
+
+
 def rocks():
     for x in range(NEAR, FAR, 17):
-        side, size = chance.choice((-1, 1)), chance.uniform(0.6, 1.5)
+        side, size = chance.choice((-1, 1)), chance.uniform(0.8, 1.9)
         px, pz = x + chance.uniform(-6, 6), bend(x) + side * (half_width(x) + chance.uniform(-2, 13))
         if is_free(px, pz, 3) and beyond(px, pz) < 13:
-            place("StaticBuilding", "Rock", px, pz, chance.uniform(0, 360), size)
-            solid(px, height(px, pz) + 0.3 * size, pz, radius=0.8 * size, height=1.2 * size)
+            stand("Boulder", px, pz, chance.uniform(0, 360), size)
 
 
 def meadow():
@@ -162,6 +313,8 @@ def meadow():
     for middle in (*range(712, 830, 9), *range(1990, 2190, 10)):
         for _ in range(3):
             x, z = middle + chance.uniform(-5, 5), bend(middle) + chance.uniform(-22, 22)
+            if is_on_way(x, z, 1.6):
+                continue
             more = [{"type": "ZoScnSkillAffectedGrass"}]
             place("Grass", TOWN + "Tuft", x, z, chance.uniform(0, 360), material=TOWN + "Grass.mat", more=more, layer=0)
 
@@ -201,7 +354,6 @@ def shapes():
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
     wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"))
-    Group(figure.mesh("Rock"))("stone shade", ball(1, 0.8, sides=6, rings=3), ball(0.6, 0.5, sides=5, rings=3).at(0.9, -0.1, 0.4))
     house(figure.mesh("Hut"), 0, 0, 0, 5, 6, "roof")
     Group(figure.mesh("Hill"))("fir", loft([(0, 95), (30, 62), (50, 30), (58, 2)], [(sin(i * pi / 4), cos(i * pi / 4)) for i in range(8)]))
     return figure
@@ -259,12 +411,13 @@ if __name__ == "__main__":
     lookout(796, 9, 30), lookout(2120, -6, 250)
     place("StaticBuilding", "Hut", 826, 6, 340, y=FLOOR - 1)  # it stands on the town's level
     solid(826, FLOOR + 2.3, 6, size=[5, 5.4, 6], euler=[0, 340, 0])
+    figure = shapes()
     wood(), rocks(), meadow(), horizon()
+    ways(figure), camp(), rest(), wayside()
 
     (FOLDER / "data").mkdir(parents=True, exist_ok=True)
     SCENE.parent.mkdir(parents=True, exist_ok=True)
     palette.write(FOLDER, ["Palette"])
-    figure = shapes()
     gltf.write(FOLDER, figure)
     bake(figure)
     (FOLDER / "data/ground.json").write_text(ground())

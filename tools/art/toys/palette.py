@@ -19,6 +19,7 @@ COLOURS = {
     "plaster": ("f6e9cf",), "timber": ("74503a",), "stone": ("c3bcae",), "stone shade": ("9f9a92",), "cobble": ("d9cdb4",),
     "roof": ("d2604a",), "roof shade": ("bb5040",), "slate": ("5279ad",), "slate shade": ("456899",), "glass": ("8fcbe8",),
     "meadow": ("78ab50",), "leaves": ("5aa047",), "leaves light": ("86bd4f",), "fir": ("3f8559",), "fir shade": ("33714e",),
+    "earth": ("bfab8a",), "earth shade": ("9a9a62",),
 }  # fmt: skip
 
 
