@@ -8,15 +8,15 @@ local DISTANCE = 8 -- metres from the hero's head
 local MIDDLE, EYES = 0.9, 0.6 -- metres of his middle above the feet, and of his head above that
 local LOWEST, HIGHEST = -10, 75 -- degrees down
 local TURN = 180 -- degrees for a drag over the screen's height
-local APPROACH, RETURN = 30, 6 -- metres a second, when something comes between, and once the way back is free again
+local APPROACH, RETURN = 12, 6 -- metres a second, when something comes between, and once the way back is free again
 -- Behind a leap by so many metres it must be free for some seconds, or the camera would go to and fro along a house.
 local LEAP, PATIENCE = 0.2, 0.7
 -- CameraTrace keeps the camera 0.2 from walls; a nearer plane than the usual 1 does not look into them.
 local NEAR = 0.14
 local NEAREST = 3 -- metres from the hero's head
-local THIN = 2 -- metres of posts and walls that may come between, as they dissolve
+local THIN = 1 -- metres; what ends that close on any side, such as a post, tower or wall, may come between, as it dissolves
 local STEP = 0.4 -- metres between two looks at what comes between
-local RISE = 0.08 -- seconds by which it is behind him in height, or the picture would leap at each stair
+local RISE = 0.2 -- seconds by which it is behind him in height, or the picture would leap at each stair
 
 local Follow = {}
 Follow.__index = Follow
@@ -59,23 +59,32 @@ function Follow:Forward()
     return vec3(math.sin(yaw) * math.cos(pitch), -math.sin(pitch), math.cos(yaw) * math.cos(pitch))
 end
 
--- How far the camera can go back from there, in metres. It stops in front of houses and the ground, but behind posts,
--- trees and thin walls. With his back to a house the hero is seen through its wall.
-local function Room(head, back)
-    local scene, free, solid = ZoEngineRoot.Scene, 0, 0
-    for distance = STEP, DISTANCE, STEP do
-        local place = head + back * distance
-        if scene:GetGroundHeight(place) > place.y - 0.2 then break end
-        if not scene:IsPointInBrush(place, 0.25) then
-            free = distance
-        elseif distance > NEAREST then
-            solid = solid + STEP
-            if solid > THIN then break end
-        end
+local SIDES = {vec3(THIN, 0, 0), vec3(-THIN, 0, 0), vec3(0, 0, THIN), vec3(0, 0, -THIN)}
+
+local function IsInHouse(place)
+    local scene = ZoEngineRoot.Scene
+    if not scene:IsPointInBrush(place, 0.25) then return false end
+    for _, side in ipairs(SIDES) do
+        if not scene:IsPointInBrush(place + side, 0) then return false end
     end
-    local from, to = head + back * free, head + back * DISTANCE
-    local _, _, _, _, share = ZoCollision.CameraTrace(from, to - from, to.x, to.y, to.z, 1)
-    return math.max(free + (DISTANCE - free) * share, NEAREST)
+    return true
+end
+
+-- How far the camera can go back from there, in metres. It stops in front of houses and the ground. Posts, trees, towers
+-- and thin walls don't move it, even where it is in one. With his back to a house the hero is seen through its wall.
+local function Room(head, back)
+    local scene, free = ZoEngineRoot.Scene, 0
+    for distance = STEP, DISTANCE + 2 * THIN, STEP do -- so far, as the camera may be in the wall of a house
+        local place = head + back * distance
+        local isInGround = distance <= DISTANCE and scene:GetGroundHeight(place) > place.y - 0.2
+        if isInGround or distance > NEAREST and IsInHouse(place) then
+            local from, to = head + back * free, head + back * DISTANCE
+            local _, _, _, _, share = ZoCollision.CameraTrace(from, to - from, to.x, to.y, to.z, 1)
+            return math.max(free + (DISTANCE - free) * share, NEAREST)
+        end
+        if not scene:IsPointInBrush(place, 0.25) then free = math.min(distance, DISTANCE) end
+    end
+    return DISTANCE
 end
 
 -- Nothing hides somebody who stands where the camera is.
