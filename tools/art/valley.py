@@ -394,6 +394,8 @@ def scene():
     area = [2 * EAST / width, 2 * NORTH / depth, (-EAST - west) / width, (-NORTH - south) / depth]
     terrain["components"][1].update(lightMap=0, lightMapArea=[round(part, 4) for part in area])
     collider = {"type": "GroundCollider", "shape": {"asset": VALLEY + "data/ground.asset"}}
+    for group in nodes.values():
+        group.sort(key=lambda node: node["name"])  # copies that follow each other are drawn at once
     groups = "".join(f'{{"name": "{name}", "children": [\n{lines(list_, " " * 12)}\n        ]}},\n        ' for name, list_ in nodes.items())
     return (
         "// Made by tools/art/valley.py. The light is set by Lua/Map.lua.\n"

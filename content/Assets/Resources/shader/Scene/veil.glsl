@@ -21,7 +21,8 @@ bool MakesRoom(vec3 position, float share, float leaves)
                       smoothstep(-0.4, -0.1, -before / closeness));
     if (max(sight.y - head.y, off.y) < -1.05) // it lies at his feet
         return false;
-    // What is close to the camera would fill the picture, leaves most of all: that goes whatever its share.
-    float near = mix(8.0, 2.5, leaves) * dot(sight, ahead) / _CenterPos.z - 1.0;
+    // What is close to the camera would fill the picture, leaves and roofs most of all: that goes whatever its share.
+    float cover = max(leaves, smoothstep(0.3, 1.0, sight.y - head.y));
+    float near = mix(8.0, 2.5, cover) * dot(sight, ahead) / _CenterPos.z - 1.0;
     return Scatter(floor(gl_FragCoord.xy)) >= min(mix(1.0, shown, share), near);
 }
