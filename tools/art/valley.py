@@ -172,13 +172,6 @@ def flowers(kind, x, z, scale=1.0):
     place("Grass", TOWN + kind, x, z, chance.uniform(0, 360), scale, material=TOWN + "Grass.mat", layer=0)
 
 
-def grass(x, z, spread):
-    for _ in range(3):
-        px, pz = x + chance.gauss(0, spread), z + chance.gauss(0, spread)
-        if not is_on_way(px, pz, 1.6):
-            flowers("Tuft", px, pz, chance.uniform(0.9, 1.5))
-
-
 def fire(x, z):
     stand("Hearth", x, z)
     for mesh in ("Flame", "Firelight"):
@@ -272,7 +265,7 @@ def beside(step):
 def wayside():
     """Grass, trees, and small groups of things that belong together."""
     for x, z, _ in beside(9):
-        grass(x, z, 1.5)
+        flowers("Blades", x, z, chance.uniform(0.9, 1.4))
     for x, z, _ in beside(45):
         place("Tree", "Oak", x, z, chance.uniform(0, 360), chance.uniform(0.9, 1.3), height(x, z) - 0.3, VALLEY + "Trees.mat")
         solid(x, height(x, z) + 1.5, z, radius=0.3, height=3.6)

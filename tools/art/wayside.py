@@ -9,8 +9,8 @@ from math import cos, hypot, pi, sin
 
 from toys import gltf, palette
 from toys.figure import Figure
-from toys.shapes import Shape, ball, circle, loft, scaled, spike, square
-from town import FOLDER, Group, box, height
+from toys.shapes import Shape, ball, circle, loft, scaled, spike
+from town import FOLDER, Group, height
 
 chance = random.Random(3)
 
@@ -19,6 +19,14 @@ def stone(size, tall, sides=7):
     """No two are alike."""
     round_ = ball(size, tall, sides=sides, rings=4)
     return Shape([scaled(point, chance.uniform(0.85, 1.12)) for point in round_.points], round_.triangles)
+
+
+CORNERS = [(1, 1), (1, -1), (-1, -1), (-1, 1)]
+
+
+def plank(x, y, z):
+    """A box with sharp edges, which takes a third of the points."""
+    return loft([(0, x / 2, z / 2), (y, x / 2, z / 2)], CORNERS)
 
 
 def pole(thick, long):
@@ -41,10 +49,10 @@ def tent(add):
 
     add("horn", hoop(-0.3, 2.9, 0))
     add("hide", hoop(-0.3, 0.42, 0.05), hoop(1.85, 2.2, 0.05))
-    add("hide shade", on_side(loft([(0, 0.66, 0.05), (2.05, 0.14, 0.05)], square(0.1)), 0, 0))
-    add("ink", on_side(loft([(0, 0.5, 0.08), (1.8, 0.08, 0.08)], square(0.1)), 0, 0))
+    add("hide shade", on_side(loft([(0, 0.66, 0.05), (2.05, 0.14, 0.05)], CORNERS), 0, 0))
+    add("ink", on_side(loft([(0, 0.5, 0.08), (1.8, 0.08, 0.08)], CORNERS), 0, 0))
     for side, y, size in ((2, 0.8, 0.6), (3, 1.3, 0.4), (5, 0.7, 0.5), (6, 1.2, 0.45)):
-        add("leather", on_side(box(size, size, 0.08).turned(z=12 * side), y, side))
+        add("leather", on_side(plank(size, size, 0.08).turned(z=12 * side), y, side))
     for i in range(5):
         add("timber", pole(0.06, 1.5).at(0, -0.5, 0).turned(z=24).at(0, 2.9, 0).turned(y=72 * i))
 
@@ -55,20 +63,20 @@ def palisade(add):
         tall = 1.9 + chance.uniform(-0.2, 0.25)
         log = loft([(-0.4, 0.21), (tall, 0.2), (tall + 0.45, 0.02)], circle(6)).turned(x=chance.uniform(-4, 4), z=chance.uniform(-3, 3))
         add(("wood", "timber", "wood", "leather")[i % 4], log.at(0.43 * (i - 3), 0, 0))
-    add("dark leather", *(box(3, 0.13, 0.1).at(0, y, side * 0.21) for y in (0.6, 1.35) for side in (-1, 1)))
+    add("dark leather", *(plank(3, 0.13, 0.1).at(0, y, side * 0.21) for y in (0.6, 1.35) for side in (-1, 1)))
 
 
 def banner(add):
     """A horned face on a cloth, to be seen from both sides of x."""
     add("timber", pole(0.08, 4.5).at(0, -0.4, 0), pole(0.05, 1.5).turned(z=90).at(0.75, 3.65, 0.1))
-    add("hide", box(1.15, 1.5, 0.05, 0).at(0, 2.15, 0.1), *(loft([(-0.45, 0.02, 0.02), (0.02, 0.287, 0.025)], square(0)).at(x, 2.15, 0.1) for x in (-0.287, 0.287)))
-    add("gold", box(1.2, 0.12, 0.08, 0).at(0, 3.45, 0.1))
+    add("hide", plank(1.15, 1.5, 0.05).at(0, 2.15, 0.1), *(loft([(-0.45, 0.02, 0.02), (0.02, 0.287, 0.025)], CORNERS).at(x, 2.15, 0.1) for x in (-0.287, 0.287)))
+    add("gold", plank(1.2, 0.12, 0.08).at(0, 3.45, 0.1))
     for side in (-1, 1):
         add("horn", spike(0.1, 0.45).turned(z=35 * side).at(-0.2 * side, 2.95, 0.1))
-        add("amber", box(0.2, 0.13, 0.09, 0).turned(z=-14 * side).at(-0.2 * side, 2.72, 0.1))
+        add("amber", plank(0.2, 0.13, 0.09).turned(z=-14 * side).at(-0.2 * side, 2.72, 0.1))
         add("horn", spike(0.06, 0.24).at(-0.13 * side, 2.38, 0.1))
         add("horn", spike(0.07, 0.32).turned(z=50 * side).at(-0.1 * side, 4.25, 0))
-    add("ink", box(0.5, 0.1, 0.08, 0).at(0, 2.34, 0.1))
+    add("ink", plank(0.5, 0.1, 0.08).at(0, 2.34, 0.1))
     add("horn", ball(0.16, 0.2).at(0, 4.2, 0))
 
 
@@ -80,7 +88,7 @@ def hearth(add):
     add("face", loft([(-0.1, 0.75), (0.05, 0.7)], circle(8)))
     add("timber", *(pole(0.09, 1).turned(x=62).at(0, 0.08, -0.5).turned(y=90 * i + 20) for i in range(4)))
     add("dark leather", *(pole(0.05, 2.3).turned(x=-24).at(0, 0, 0.95).turned(y=120 * i) for i in range(3)))
-    add("dark steel", ball(0.34, 0.27).at(0, 1.08, 0), loft([(1.22, 0.32), (1.3, 0.34)], circle(8)), box(0.03, 0.75, 0.03).at(0, 1.3, 0))
+    add("dark steel", ball(0.34, 0.27).at(0, 1.08, 0), loft([(1.22, 0.32), (1.3, 0.34)], circle(8)), plank(0.03, 0.75, 0.03).at(0, 1.3, 0))
     add("leaves light", loft([(1.29, 0.29), (1.32, 0.27)], circle(8)))
 
 
@@ -97,7 +105,7 @@ def bush(add):
     add("leaves", stone(0.75, 0.62).at(0, 0.35, 0), stone(0.5, 0.42).at(0.55, 0.22, 0.3))
     add("leaves light", stone(0.5, 0.4).at(-0.25, 0.65, 0.15))
     for x, y, z in ((0.3, 0.62, 0.58), (-0.5, 0.5, 0.55), (0.75, 0.45, 0.62), (-0.1, 0.98, 0.3), (-0.62, 0.55, -0.3), (0.25, 0.75, -0.5)):
-        add("tabard", ball(0.07, sides=5, rings=3).at(x, y, z))
+        add("tabard", ball(0.07, sides=4, rings=2).at(x, y, z))
 
 
 def log(add):
@@ -118,14 +126,14 @@ def signpost(add):
     """Its upper arm points along x, and the lower one back."""
     add("timber", pole(0.1, 2.2).at(0, -0.2, 0))
     for side, y, colour in ((1, 1.5, "wood"), (-1, 1.12, "wood")):
-        add(colour, box(0.9, 0.28, 0.08, 0.02).at(0.25 * side, y, 0.1), loft([(0, 0.14, 0.04), (0.2, 0.01, 0.04)], square(0)).turned(z=-90 * side).at(0.7 * side, y + 0.14, 0.1))
+        add(colour, plank(0.9, 0.28, 0.08).at(0.25 * side, y, 0.1), loft([(0, 0.14, 0.04), (0.2, 0.01, 0.04)], CORNERS).turned(z=-90 * side).at(0.7 * side, y + 0.14, 0.1))
     add("gold", ball(0.11).at(0, 2.03, 0))
 
 
 def fence(add):
     """Three metres, along x."""
-    add("timber", *(box(0.2, 1.25, 0.2).at(x, -0.2, 0) for x in (-1.4, 0.1)))
-    add("wood", box(3, 0.15, 0.09).turned(z=1.5).at(0, 0.42, 0.08), box(3, 0.15, 0.09).turned(z=-1).at(0, 0.78, 0.08))
+    add("timber", *(plank(0.2, 1.25, 0.2).at(x, -0.2, 0) for x in (-1.4, 0.1)))
+    add("wood", plank(3, 0.15, 0.09).turned(z=1.5).at(0, 0.42, 0.08), plank(3, 0.15, 0.09).turned(z=-1).at(0, 0.78, 0.08))
 
 
 # Ways. Each is a list of places, through which it winds.
@@ -182,7 +190,7 @@ def stepping_stones(add, line, ground):
 
 # Flowers have colours of their own and bend in the wind; a vertex's alpha is how far.
 
-GREEN, TIP = (0.3, 0.5, 0.22), (0.5, 0.7, 0.3)
+GREEN = 0.3, 0.5, 0.22
 PETALS = {"Daisies": ((1, 0.98, 0.92), (1, 0.78, 0.2)), "Poppies": ((0.9, 0.3, 0.22), (0.25, 0.14, 0.2)), "Bells": ((0.52, 0.5, 0.92), (0.95, 0.9, 1))}
 
 
@@ -198,12 +206,11 @@ class Bed:
 
     def flower(self, x, y, z, petals, middle):
         tall, turn, size = chance.uniform(0.28, 0.5), chance.uniform(0, pi), chance.uniform(0.085, 0.12)
-        for side in (0, pi / 2):  # two leaves
-            dx, dz = cos(turn + side) * 0.035, sin(turn + side) * 0.035
-            self.fan([(x - dx, y - 0.1, z - dz), (x, y + tall, z), (x + dx, y - 0.1, z + dz)], GREEN, tall / 2)
+        dx, dz = cos(turn) * 0.035, sin(turn) * 0.035
+        self.fan([(x - dx, y - 0.1, z - dz), (x, y + tall, z), (x + dx, y - 0.1, z + dz)], GREEN, tall / 2)
         leans = chance.uniform(0.3, 0.7)  # its face looks up and to one side
-        for radius, up, colour in ((size, 0, petals), (size * 0.42, 0.012, middle)):
-            rim = [(cos(a / 6 * 2 * pi), sin(a / 6 * 2 * pi)) for a in range(6)]
+        for radius, up, colour, corners in ((size, 0, petals, 6), (size * 0.45, 0.012, middle, 4)):
+            rim = [(cos(a / corners * 2 * pi), sin(a / corners * 2 * pi)) for a in range(corners)]
             self.fan([(x + radius * u, y + tall + up + radius * leans * (u * cos(turn) + v * sin(turn)), z + radius * v) for u, v in rim], colour, tall / 2)
 
     def write(self, name):
@@ -218,6 +225,21 @@ def bed(name):
     for _ in range(13):
         flowers.flower(chance.gauss(0, 0.6), 0, chance.gauss(0, 0.5), *PETALS[name])
     flowers.write(name)
+
+
+def grass():
+    """Three metres of tufts."""
+    blades, light = Bed(), (0.66, 0.82, 0.36)
+    for _ in range(5):
+        x, z = chance.gauss(0, 0.8), chance.gauss(0, 0.8)
+        for _ in range(16):
+            px, pz, turn, tall = x + chance.gauss(0, 0.25), z + chance.gauss(0, 0.25), chance.uniform(0, pi), chance.uniform(0.25, 0.55)
+            dx, dz = cos(turn) * 0.07, sin(turn) * 0.07
+            first = len(blades.vertices)
+            blades.vertices += [(px - dx, -0.1, pz - dz), (px + (px - x) * 0.4, tall, pz + (pz - z) * 0.4), (px + dx, -0.1, pz + dz)]
+            blades.colours += [(*GREEN, 0), (*light, tall), (*GREEN, 0)]
+            blades.indices += [first, first + 1, first + 2]
+    blades.write("Blades")
 
 
 def hillside():
@@ -278,4 +300,4 @@ if __name__ == "__main__":
     gltf.write(FOLDER, wayside())
     for kind in PETALS:
         bed(kind)
-    hillside(), flame()
+    grass(), hillside(), flame()
