@@ -184,15 +184,15 @@ def camp():
     fire(x, z)
     for px, pz, yaw, size in ((-9.5, 2, 110, 1), (-4.6, 7.5, 155, 1.1), (3.8, 7.8, 200, 1.35), (9.8, 2.5, 250, 1)):
         stand("Tent", x + px, z + pz, yaw, size)
-    for px, pz, yaw in ((-3.4, 0.6, 80), (2.4, 2.6, 40), (3.3, -1, 100)):
+    for px, pz, yaw in ((-3.4, 0.6, 80), (2.4, 2.6, 40), (3.7, 0.2, 110)):
         stand("Log", x + px, z + pz, yaw)
     for i in range(-6, 7):
         if i != -3:  # a gap
             angle = radians(17 * i)
             stand("Palisade", x + sin(angle) * 14.5, z - 1 + cos(angle) * 13, 17 * i)
-    for px, pz, yaw in ((-13.6, -6, 30), (13.6, -6, -30), (-0.5, 9.6, 0)):
+    for px, pz, yaw in ((-14.8, -4.6, 30), (13.6, -6, -30), (-0.5, 9.6, 0)):
         stand("Banner", x + px, z + pz, yaw, 1.2)
-    stand("Boulder", x - 12.4, z - 4.6, 40, 0.8)
+    stand("Boulder", x - 13, z - 2.8, 40, 0.8)
 
 
 def rest():
@@ -218,12 +218,13 @@ BRANCHES = [
     [(802, -1.5), (805, 10), (807, 25.5)], [(2124, 14), (2128.5, 19), (2129.5, 23.5)],  # to the short cut
     [(820, -1), (823.5, 1.5), (822.8, 4.5)], [(2158, 17), (2160, 24), (2162, 33)],
 ]  # fmt: skip
+LANTERNS = [(724, -6), (736, -8.3), (748, -7)], [(2146, 14), (2163, 12.5), (2180, 16)]  # as in data/records.json
 PIECE = 110  # metres of the way in one mesh
 LINE = list(along(WAY, 3))
 
 
 def is_on_way(x, z, reach):
-    lines = (LINE, *(along(branch, 3) for branch in BRANCHES))
+    lines = (LINE, *(along(line, 3) for line in (*BRANCHES, *LANTERNS)))
     return any(abs(px - x) < reach and hypot(px - x, pz - z) < reach for line in lines for px, pz, _, _ in line)
 
 
@@ -264,8 +265,12 @@ def beside(step):
 
 def wayside():
     """Grass, trees, and small groups of things that belong together."""
-    for x, z, _ in beside(9):
-        flowers("Blades", x, z, chance.uniform(0.9, 1.4))
+    for x, z, _ in beside(7):
+        flowers("Blades", x, z, chance.uniform(1.1, 1.7))
+    for middle in range(850, 2060, 11):
+        x, z = middle + chance.uniform(-5, 5), bend(middle) + chance.uniform(-20, 20)
+        if not is_on_way(x, z, 3):
+            flowers(chance.choice(("Blades", "Blades", *sorted(PETALS))), x, z, chance.uniform(1.2, 2))
     for x, z, _ in beside(45):
         place("Tree", "Oak", x, z, chance.uniform(0, 360), chance.uniform(0.9, 1.3), height(x, z) - 0.3, VALLEY + "Trees.mat")
         solid(x, height(x, z) + 1.5, z, radius=0.3, height=3.6)
