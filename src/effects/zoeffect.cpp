@@ -100,7 +100,7 @@ void ZoEffect::Reset(engine::Transform* parent)
     HOOK_OVER_VOID(ZoEntity::Reset(parent), this, parent);
     SetVisibleImmediately(false);
     OnLoadResource.Clear();
-    OnReset(); // or a shake would go on in the next use
+    OnReset(); // each use begins without a shake
     ForgetUse();
     Parent(parent);
     Scale(vec3(1));

@@ -80,7 +80,7 @@ void ZoEffectSetting::PlayAnimators()
             animator && animator->IsInitialised() && animator->Controller())
         {
             animator->Play(animator->CurrentState(0).pathHash, 0, 0);
-            animator->Update(0); // or what is shown late in a frame would be drawn as it was left
+            animator->Update(0); // the first pose shows at once, also late in a frame
         }
 }
 

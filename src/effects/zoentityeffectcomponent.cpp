@@ -9,7 +9,7 @@
 namespace
 {
 
-/// Whether the effect was on a weapon that has gone. It waits for the next one, or it would burn on at the feet.
+/// Whether the effect was on a weapon that has gone. It waits for the next one.
 bool HasLostWeapon(const ZoEffectParam& request, ZoActorEntity& actor)
 {
     using enum ZoMODEL_TYPE;
@@ -24,7 +24,7 @@ std::uint32_t ZoEntityEffectComponent::AddEffect(ZoEffectParam param)
 {
     HOOK(this, param);
     const engine::Ref<ZoActorEntity> actor = ActorEntity();
-    if (param.Name().empty() || !actor || !actor->InUse) // what it got in its pool would greet its next owner
+    if (param.Name().empty() || !actor || !actor->InUse) // an actor in its pool gets none
         return 0;
     const std::uint32_t timesParked = actor->TimesParked();
     const bool isLoaded = actor->IsLoaded();

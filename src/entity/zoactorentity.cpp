@@ -100,7 +100,7 @@ bool ZoActorEntity::LoadModel(const std::string& name)
             mAnimatorComp->Model = mModel;
     }
     if (LoadState != ZoENTITY_LOAD_STATE::LOADED)
-        LoadState = ZoENTITY_LOAD_STATE::LOADING; // or its pool would still load its own model, in place of this one
+        LoadState = ZoENTITY_LOAD_STATE::LOADING; // this one loads now, not that of the pool
     mModel->TryLoadRagdoll = TryLoadRagdoll;
     Ref(mModel)->LoadModelData(name);
     return true;
@@ -113,7 +113,7 @@ bool ZoActorEntity::LoadResourceInEditor()
     {
         model->OnReset();
         DelComponent(model);
-        model->OnDestroy(); // else its nodes would stay in the scene
+        model->OnDestroy(); // takes its nodes out of the scene
         mModel = nullptr;
         LoadState = ZoENTITY_LOAD_STATE::DELETE;
         ResStatus = ResStatus::NONE;

@@ -199,7 +199,7 @@ void ZoEntityModel::EnableCustomLightDir(bool enable, const engine::vec3& direct
 
 void ZoEntityModel::KeepMaterialValue(engine::PropertyId id, const engine::PropertyValue& value)
 {
-    if (ActorEntity() && !ActorEntity()->InUse) // it would greet the next owner
+    if (ActorEntity() && !ActorEntity()->InUse) // an actor in its pool keeps none
         return;
     mMaterialValues.Set(id, value);
     ChangeModelMaterials(*this, [&](engine::Material& material) { material.Set(id, value); });

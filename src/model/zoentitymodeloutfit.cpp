@@ -176,7 +176,7 @@ ZoModelAttachImplement* ZoEntityModel::AttachmentOn(const std::string& hanger)
     if (!attachment)
         return nullptr;
     attachment->HangerName = hanger;
-    if (mBodyHiders & ACTION) // it would float in the air
+    if (mBodyHiders & ACTION) // a weapon is hidden with the body
         attachment->SetVisible(false);
     return attachment;
 }

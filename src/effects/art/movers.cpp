@@ -67,7 +67,7 @@ void ZoLineRendererAnimator::Begin()
     mAngles = GetTransform().Euler();
     mFirstRotation = GetTransform().LocalRotation();
     mScale = mFirstScale = GetTransform().LocalScale();
-    Move(0); // or a trail would begin where a swinging node never is
+    Move(0); // a trail begins where the node swings
 }
 
 void ZoLineRendererAnimator::EachFrame()

@@ -163,7 +163,7 @@ void ZoMaterialCreateNewBase::RequestTexture(AssetHold& hold, const std::string&
             arrived(path, hold.Get());
         return;
     }
-    // What is in memory comes at once, or a look that was covered would come back without it for a frame.
+    // What is in memory comes at once, so that a look that was covered comes back with it.
     const ZoResourceMan* const resources = ZoEngineRoot::ResMgr();
     const bool isLoaded = resources && resources->DLCMan().HasAssetInLoadedDic(path);
     hold.Request(path, arrived, LOADPRIORITY::NORMAL, ASSET_STAY_TYPE::USE_LIFE,

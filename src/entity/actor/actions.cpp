@@ -44,7 +44,7 @@ ZoLogicActionBarMan* ZoActorEntity::ActionMan() const
 bool ZoActorEntity::CanPlayAction() const
 {
     HOOK(this);
-    return mModel && IsLoaded() && InUse; // what it started in its pool would greet its next owner
+    return mModel && IsLoaded() && InUse; // an actor in its pool starts none
 }
 
 void ZoActorEntity::PreparePlayAction(ZoActionParam& param) const

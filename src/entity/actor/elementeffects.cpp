@@ -44,7 +44,7 @@ void ZoActorEntity::SetElementEffectInfo(ZoMODEL_TYPE modeltype, BONE_DEFINE_ID 
     HOOK_VOID(this, modeltype, hangerid, ismeshemission, effectbindpoint, effectpathname, texturepathname,
               textureNbpathname, rimwidth, lerptype, rimcolor, illuminate, specilluminate, specilluminatefactor,
               tintColor1, tintColor2);
-    if (!InUse) // it would greet the next owner
+    if (!InUse) // an actor in its pool takes none
         return;
     const std::string hanger = ZoModelBoneDef::GetBoneNameByID(hangerid);
     Ref<ElementEffectInfo> info = FindElementInfo(modeltype, hanger, ismeshemission);

@@ -67,7 +67,7 @@ void ZoActorEntity::ReleaseMaterialMan()
 bool ZoActorEntity::SetMaterial(const MaterialParam& param)
 {
     HOOK(this, param);
-    return InUse && MaterialMan()->SetMaterial(param); // a look from its time in the pool would greet its next owner
+    return InUse && MaterialMan()->SetMaterial(param); // an actor in its pool takes none
 }
 
 void ZoActorEntity::StopMaterial(ZoMaterialType type)

@@ -90,7 +90,7 @@ void ZoEntityRagdoll::Switch(Limb& limb, bool falls) const
         limb.collider->isTrigger = !falls;
     }
 
-    // A bone that no clip moves would stay for ever where it fell.
+    // A bone that no clip moves is put back to where it was before the fall.
     engine::Transform& bone = limb.body->GetTransform();
     if (falls && !mHasFallen)
     {

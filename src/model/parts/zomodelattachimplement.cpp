@@ -226,7 +226,7 @@ void ZoModelAttachImplement::HangEntity(ZoActorEntity& entity)
     if (ChildEntity != &entity)
     {
         const engine::Ref<ZoActorEntity> held = &entity;
-        if (entity.Carrier) // else both would pull at it
+        if (entity.Carrier) // an actor hangs in one place at a time
             entity.Carrier->DetachEntity();
         ClearCallBack();
         if (ChildEntity || mCompObj)
@@ -293,7 +293,7 @@ void ZoModelAttachImplement::DestoryObject()
 void ZoModelAttachImplement::OnResetClass()
 {
     HOOK_OVER_VOID(ZoModelImplement::OnResetClass(), this);
-    DropElements(); // or they would burn on at the feet
+    DropElements(); // they go with their weapon
     ZoModelImplement::OnResetClass();
     mFloatMove.Reset();
     mTrickSurround.Reset();
@@ -475,7 +475,7 @@ void ZoModelAttachImplement::BeginMove()
     {
         mFloatMove.Reset();
         mTrickSurround.Begin(Actor());
-        mTrickSurround.TickSurroundFollow(0); // or it would flash where it circled last
+        mTrickSurround.TickSurroundFollow(0); // its first picture shows it on its circle
     }
     else if (FollowType == ATTACH_FOLLOW_TYPE::FLOAT)
     {

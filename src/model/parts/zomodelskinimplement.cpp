@@ -340,7 +340,7 @@ void ZoModelSkinImplement::InitSkinAttachData()
     {
         const auto attachment = engine::Cast<ZoModelAttachImplement>(TakeFromPool(ZoMODEL_TYPE::ATTACH, ZoModel));
         attachment->SetData(record);
-        if (ZoModel && !ZoModel->IsRendererVisible()) // it would float in the air
+        if (ZoModel && !ZoModel->IsRendererVisible()) // what came with a skin is hidden with the body
             attachment->SetVisible(false);
         mLstAttachImplement.push_back(attachment);
     }
@@ -358,7 +358,7 @@ void ZoModelSkinImplement::DestroyLstAttachImplement()
     HOOK_VOID(this);
     for (const engine::Ref<ZoModelAttachImplement>& attachment : std::exchange(mLstAttachImplement, {}))
     {
-        attachment->ZoModel = nullptr; // or the elements on the actor and its weapons would go with it
+        attachment->ZoModel = nullptr; // the elements on the actor and its weapons stay
         attachment->ReturnToPool();
     }
 }

@@ -23,7 +23,7 @@ bool ZoMaterialBlendTex::Init(const MaterialParam& param)
 void ZoMaterialBlendTex::StopMat()
 {
     HOOK_OVER_VOID(ZoMaterialMultiDissolveBase::StopMat(), this);
-    if (!CanPlay) // it waits under a higher effect, and would blend out after that
+    if (!CanPlay) // under a higher effect it ends at once, without blending out
         return ZoMaterialMultiDissolveBase::StopMat();
     if (mIsDissolve)
     {

@@ -56,7 +56,7 @@ void ZoMaterialModelDissolve::UpdateMaterialProperty(float deltaTime)
 
 void ZoMaterialModelDissolve::ShowProgress()
 {
-    if (IsDissolveRequest()) // without its pattern the whole body would burn at once
+    if (IsDissolveRequest()) // it begins once its pattern is there
         SetMaterialPower(mDissolveTexture.IsHeld() ? ShareOf(mTotalTime - mLeftTime, mDissolveTime) : 0);
 }
 
@@ -80,7 +80,7 @@ void ZoMaterialModelDissolve::FinishDissolve()
         Entity()->IsDissolving = false;
     if (HideOnDissolveFinish)
         ShowObject(false);
-    else if (Revert && mLeftTime == mTotalTime) // it ends before its first frame, which would have shown it
+    else if (Revert && mLeftTime == mTotalTime) // what comes back is shown, also without a single frame
         ShowObject(true);
 }
 

@@ -58,7 +58,7 @@ void ZoMaterialMultiDissolveBase::EndDissolve()
 
 void ZoMaterialMultiDissolveBase::ChangeTo(MaterialParam param)
 {
-    param.CanPlay = true; // it came as one that waits, and would stand still
+    param.CanPlay = true; // it plays now, also if it came as one that waits
     ZoMaterialModelDissolve::Init(param);
     InitMaterial();
 }

@@ -26,7 +26,7 @@ void ZoNoMaterialFade::Play()
 void ZoNoMaterialFade::OnDisabled()
 {
     HOOK_OVER_VOID(ZoMaterialNoCreateBase::OnDisabled(), this);
-    if (mIsFadeIn && !CanPlay) // a higher look has covered it to its end, and what had faded out would stay invisible
+    if (mIsFadeIn && !CanPlay) // what fades in is whole at the end, also under a higher look
         Play();
     ZoMaterialNoCreateBase::OnDisabled();
 }
