@@ -160,7 +160,7 @@ void DlgCellSetting::HandleSorceCell(engine::Transform* parent)
         if (std::exchange(slide->toUseCurrent, false)) // or a cell would end where another slide has taken it
             slide->to = engine::vec3(0);               // instead of in its place
     SetParent(parent);
-    GetTransform().TakeSeat(); // or it would slide along with its copies, and the next one begin there
+    GetTransform().TakeSeat(); // the template stands still while its copies slide
     GetTransform().HoldSeat(true, true);
     InitAllActiveObjOriInfo(parent);
 }
@@ -169,7 +169,7 @@ void DlgCellSetting::InitAllActiveObjOriInfo(engine::Transform* parent)
 {
     HOOK_VOID(this, parent);
     ForEachChange(_selectChanges, [parent](SelectChange& change) { change.InitActiveObjOriInfo(parent); });
-    // The cells share these markers. One that is gray while it is selected would leave them gray for the next.
+    // The cells share these markers, so none of them grays them.
     for (const Ref<SelectChange>& change : _selectChanges)
         if (change && change->IsActiveObj() && std::ranges::count(NoGrayWidgetParents, change->_target) == 0)
             NoGrayWidgetParents.push_back(change->_target);
@@ -449,7 +449,7 @@ void DlgCellSetting::PreproccessTween(engine::UITweener* destTween, const engine
     if (tweenGroupID != static_cast<int>(UIDefaultTweenID::BASE_VIEW))
         for (engine::TweenPosition* const other : Slides())
             if (other != slide && other->style == engine::UITweener::Style::Once)
-                other->Enable(false); // or the cell would end where the slower one leads
+                other->Enable(false); // only one slide leads the cell
 }
 
 void DlgCellSetting::OnDefaultTweenFinish()
@@ -503,7 +503,7 @@ bool DlgCellSetting::IsVisibleInView()
     return !view || view->IsCellVisibleInView(this);
 }
 
-// These two also count the trails that are only hidden, or none would ever come back.
+// These two also count the trails that are only hidden, since those come back.
 bool DlgCellSetting::ExistEffect() const
 {
     HOOK(this);

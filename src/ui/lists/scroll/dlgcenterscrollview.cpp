@@ -66,7 +66,7 @@ void DlgCenterScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::_LateUpdate(), this);
     DlgRecycleScrollView::_LateUpdate();
-    if (_scrollView) // else a tap would move an outermost cell to the edge
+    if (_scrollView) // the outermost cells come to the middle too
         _scrollView->restrictWithinPanel = false;
 }
 

@@ -25,7 +25,7 @@ void DlgEndlessScrollView::ScrollToCell(int index, bool withAnim)
     SpringTo(ObjectTransform(index), EdgePlace(false), withAnim);
 }
 
-/// The cells stay in order, or a list that is shorter than the view would begin with another one.
+/// The cells stay in order, also in a list that is shorter than the view.
 void DlgEndlessScrollView::SetToPos(float pos)
 {
     HOOK_OVER_VOID(DlgScrollView::SetToPos(pos), this, pos);

@@ -201,7 +201,7 @@ void DlgFoldingScrollView::_UpdateCells()
 {
     HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
     if (mDefaultSelectedIndex != CurSelectIndex())
-        CurSelectIndex(-1); // or a closed group in the place of the selected one would open by itself
+        CurSelectIndex(-1); // no group opens by itself in the place of the selected one
     DlgScrollView::_UpdateCells();
     if (!mIsUpdateOnly)
         ++mFillings, mAwaitedGroup = -1;

@@ -242,7 +242,7 @@ void DlgRecycleScrollView::ScrollToCell(int index, bool withAnim)
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
     const engine::Ref<DlgRecycleScrollView> keep = this;
     if (withAnim && MayPullBack() && HasArea())
-        Settle(); // the list may have become shorter, and a glide would begin in the blank space behind it
+        Settle(); // a glide begins within the list, which may have become shorter
     if (HasItem(index))
         DlgScrollView::ScrollToCell(ItemAt(PlaceOf(index)), withAnim); // for a removed item, the next one
 }
@@ -258,7 +258,7 @@ void DlgRecycleScrollView::SelectAndScrollToCell(int index, bool withAnim, bool 
     ScrollToCell(index, withAnim);
     // Only an item with a cell can be selected, and the scroll may have to wait.
     if (IsCalledUpdateWhenInactive())
-        mIsUpdateOnly = false; // an update in place would leave the cells where they are
+        mIsUpdateOnly = false; // the update places the cells by this scroll
     else
         HandleIndex(index, true, true);
     SelectCell(index, invokeCallback, true);

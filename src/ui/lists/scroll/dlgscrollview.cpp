@@ -21,7 +21,7 @@ void DlgScrollView::ScrollToCell(int index, bool withAnim)
     const engine::Ref<DlgScrollView> keep = this;
     const DlgGridBase::SlideHold hold(_uiGridBase);
     if (!IsRecycleView() && HasBareEnd())
-        PullBack(true); // or have removed what was in view, and a glide would begin in the blank space
+        PullBack(true); // or have removed what was in view: a glide begins within the list
     const int maxLines = GetMaxPerRow();
     if (LineCount() <= maxLines || !mCenterOnPosition)
         return;

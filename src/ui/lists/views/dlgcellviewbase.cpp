@@ -114,11 +114,11 @@ void DlgCellViewBase::SelectCell(int index, bool invokeCallback, bool isTweenCha
     if (mCellList.empty())
     {
         if (index < 0)
-            mCurSelectIndex = -1; // or the next cell in its place would be selected
+            mCurSelectIndex = -1; // nothing is selected, whatever comes in its place
         return;
     }
     if (IsCalledUpdateWhenInactive())
-        mDefaultSelectedIndex = index; // else the update that waits would undo this
+        mDefaultSelectedIndex = index; // the update that waits selects this one
     const Ref<DlgCellViewBase> keep = this;
     const Ref<DlgCellSetting> found = FindCell(index);
     if (index < 0 || (index >= mCellCount && !found))

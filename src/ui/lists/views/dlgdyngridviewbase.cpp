@@ -71,7 +71,7 @@ void DlgDynGridViewBase::_UpdateView()
             ForEachCell(
                 [](DlgCellSetting& cell, int)
                 {
-                    cell.EndSlidesOut(); // or the list would stay empty
+                    cell.EndSlidesOut(); // what a slide has taken out of the list comes back
                     cell.SetLocalPos(engine::vec3(0));
                 });
         _UpdateCells();
@@ -80,9 +80,9 @@ void DlgDynGridViewBase::_UpdateView()
         return;
     if (isUpdateOnly && (GetCellCount() > countBefore || isRepositionOwed) && !IsRecycleView())
     {
-        Reposition(); // or the new cells would lie on the first one
+        Reposition(); // the new cells have no places yet
         if (countBefore == 0)
-            SetToPos(0); // and these out of view, as an empty list has no start
+            SetToPos(0); // an empty list has no start yet
     }
     mIsLayoutOwed = false;
     if (const int first = isUpdateOnly ? countBefore : 0; first < GetCellCount())
@@ -314,13 +314,13 @@ void DlgDynGridViewBase::Reposition()
     mIsRepositionOwed = IsCalledUpdateWhenInactive(); // the script may hide cells when it fills them
     if (!grid)
         return;
-    // Else it would wait for its first frame, and the view measure and scroll to cells that lie on each other.
+    // The view measures the cells in this very frame, so the grid is set up now.
     const engine::Ref fitting = dynamic_cast<DlgGridFitContent*>(grid.Get());
     if (fitting)
         fitting->Init();
     if (IsShowInHierarchy())
         return grid->TryReposition();
-    grid->Reposition(); // one that waited for the next show would come after scrolls that are made meanwhile
+    grid->Reposition(); // now, so that scrolls that are made before the next show hold
     if (fitting)
         fitting->repositionNow(true); // once more when it shows, since rich texts get their size only then
 }
