@@ -155,7 +155,7 @@ void UITouchDragMove::On_TouchStart(const engine::Gesture& gesture)
         mFinger = gesture.touchIndex;
     if (!touchAnyWhere || !CheckCanDragMove(gesture))
         return;
-    // Else a drag would click the button on which it began, and which has come along.
+    // A drag clicks no button, not even one that has come along under the finger.
     if (engine::UITouch* const touch = UICamera::TouchOf(gesture.touchIndex))
         touch->clickNotification = engine::UITouch::ClickNotification::BasedOnDelta;
     OnPress(true);
@@ -317,7 +317,7 @@ void UITouchDragMove::SetTargetPosition(const vec3& localPosition)
         target = &GetTransform();
     if (!target)
         return;
-    mMomentum = mScroll = vec3(0); // of an earlier drag, which would end the spring
+    mMomentum = mScroll = vec3(0); // an earlier drag ends here
     mSpringsBack = false;
     SpringTo(*target, localPosition, !target->Parent());
 }
@@ -519,7 +519,7 @@ void UITouchDragMove::Disabled()
     HOOK_VOID(this);
     std::erase(msUITouchDragMoves, this);
     mStarted = mPressed = false;
-    mMomentum = mScroll = vec3(0); // or the content would go on from its old place when it is shown again
+    mMomentum = mScroll = vec3(0); // what is hidden comes to rest
     Gestures::touchDown -= {this, &UITouchDragMove::On_TouchDown};
     Gestures::touchStart -= {this, &UITouchDragMove::On_TouchStart};
     Gestures::touchUp -= {this, &UITouchDragMove::On_TouchUp};

@@ -99,7 +99,7 @@ void UITouchPinchZoom::On_TouchUp(const engine::Gesture& gesture)
 {
     HOOK_VOID(this, gesture);
     const bool isSettled = mCurScale >= minScaleFinal && mCurScale <= maxScaleFinal;
-    if (gesture.fingerCount == 2 && !isSettled) // or fingers anywhere would undo a scale set by a script
+    if (gesture.fingerCount == 2 && !isSettled) // a scale within the limits stays
         StopPinch();
 }
 

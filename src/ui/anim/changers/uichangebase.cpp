@@ -38,7 +38,7 @@ void UIChangeBase::StartToChange()
     HOOK_VOID(this);
     isReStart = true;
     if (canUpdate)
-        ShowProgress(0); // or what fades in would be seen before, for two frames and the whole delay
+        ShowProgress(0); // its start shows at once, also during the delay
 }
 
 void UIChangeBase::Reset()

@@ -24,7 +24,7 @@ void UIChangeSpriteAnim::Reset()
 
 void UIChangeSpriteAnim::End()
 {
-    _animSpriteNames.clear(); // its first step, which may still come, would start it again
+    _animSpriteNames.clear(); // nothing is left to play for a step that still comes
     Reset();
     Stop();
 }

@@ -95,7 +95,7 @@ void UIFrameAnimationBase::Enabled()
 {
     HOOK_VOID(this);
     if (std::exchange(mAnimIndex, -1) > 0 && mAnimFrameCount > 0)
-        UpdateFrame(0); // or the last one would stay until the first step
+        UpdateFrame(0); // the first frame shows at once
 }
 
 void UIFrameAnimationBase::EachFrame()

@@ -215,7 +215,7 @@ void DlgButton::SetCustomState(CustomChangesState state)
 {
     HOOK_VOID(this, state);
     CustomChanges.Switch(mCurCustomState, state);
-    if (mIsGray && WithDefaultGray) // or the state's colour would make it look usable
+    if (mIsGray && WithDefaultGray) // a gray button stays gray in every state
         GrayWidgets(true);
 }
 

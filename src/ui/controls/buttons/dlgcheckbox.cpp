@@ -14,7 +14,7 @@ void DlgCheckBox::SetChecked(bool isChecked, bool invokeCallback)
     HOOK_VOID(this, isChecked, invokeCallback);
     mIsChecked = isChecked;
     SelectChange::ApplyClickChanges(CheckedChanges, isChecked);
-    for (const engine::Ref<SelectChange>& change : CheckedChanges) // or a colour would make a gray box look usable
+    for (const engine::Ref<SelectChange>& change : CheckedChanges) // a gray box stays gray in every colour
         if (auto* widget = change && change->_target ? change->_target->Get<engine::UIWidget>() : nullptr;
             widget && widget->IsGray())
             widget->SetGray(true);

@@ -363,7 +363,7 @@ void SelectChange::InitActiveObjOriInfo(engine::Transform* parent)
         return;
     if (auto* const rect = _target->GetNode()->Get<engine::UIRect>(); rect && rect->isAnchored())
     {
-        rect->UpdateAnchors(); // this once, or it would follow the source cell
+        rect->UpdateAnchors(); // once, for a copy follows no anchor of its source
         rect->SetAnchor(nullptr, 0, 0, 0, 0);
     }
     mActiveObjUnSelectParent = parent;

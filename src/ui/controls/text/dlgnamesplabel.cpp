@@ -112,7 +112,7 @@ void DlgNameSpLabel::DeleteSp(const Side& side, UISprite* sprite)
     GetReady(); // a copy may have some before it is first shown
     if (!sprite || !side.pool)
         return;
-    // The frames that a script has given it would paint over its next picture.
+    // The frames that a script has given it go with its picture.
     if (!side.source || !side.source->Get<UIChangeSpriteAnim>())
         ZoDraxTools::Destroy(sprite->Get<UIChangeSpriteAnim>(), true);
     side.pool->ReleaseRes(sprite->GetNode(), true);

@@ -115,7 +115,7 @@ void DlgRichLabel::_UpdateView()
         mLabel->text(mText);
     if (mLabel && mTextProc)
         mTextProc->SetText(mText, atlas, mOriPivot);
-    // One that is still sliding in would show up at its place before its time.
+    // One that is sliding in is placed by its slide.
     if (GetNode() && AtRest::Place(*GetNode()) == GetTransform().LocalPosition())
         SetLocalPosition(mOriPos + GetOffsetPositionByPivot(), false);
 }

@@ -39,7 +39,7 @@ void RichPieces::MakeLabelTemplate(Node& owner)
             ZoDraxTools::Destroy(part, true);
 
     mSourceLabel = ZoDraxTools::GetOrAddComponent<UILabel>(mSourceLabelObj);
-    mSourceLabel->text(""); // else every piece would copy the whole first text
+    mSourceLabel->text(""); // the pieces are copies of it, and bring their own text
     mSourceLabel->alpha(1); // the label's own holds for its pieces too, also while it fades in
     mSourceLabel->SetAnchor(nullptr);
     mSourceLabel->Enable(true);

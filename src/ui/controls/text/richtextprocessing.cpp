@@ -32,7 +32,7 @@ void RichTextProcessing::SetText(const std::string& text, engine::UIAtlas* atlas
     Reset();
     CreateAll(segments);
     Sort();
-    if (mIsPlayingTypewritingEffect) // what shows before its turn would vanish again
+    if (mIsPlayingTypewritingEffect) // the other pieces show when it is their turn
         HideFrom(mRevealedPieces + 1);
 }
 

@@ -22,7 +22,7 @@ void ZoDlgSprite::spriteName(const std::string& value)
     const engine::Ref sprite = mSprite();
     if (!sprite)
         return;
-    // The frames of another picture, such as that of a row's last item, would paint over this one.
+    // The frames of another picture, such as that of a row's last item, go with it.
     auto* const frames = GetComponent<UIChangeSpriteAnim>();
     if (frames && frames->isOfPicture && !frames->_animSpriteNames.empty() && frames->_animSpriteNames.front() != value)
         frames->End();

@@ -149,7 +149,7 @@ void ZoDlgTexture::MakeDynamic(float animDeltaTime)
         autoRelease->hasFrames = true;
 }
 
-/// A list's cell has a wrapper for each of its items, and the frames of an earlier one would paint over the picture.
+/// A list's cell has a wrapper for each of its items; the frames of an earlier one end here.
 void ZoDlgTexture::TakeOver()
 {
     auto* const autoRelease = GetComponent<UITextureAutoRelease>();

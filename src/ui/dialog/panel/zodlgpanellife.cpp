@@ -83,7 +83,7 @@ void ZoDlgPanel::TakeHideBack()
     KeepPartsTogether(false);
     StopDefaultTweens();
     if (const Ref<ZoDlgBackground> background = mBackground)
-        background->EnableTween(false); // or the scene would light up and darken again
+        background->EnableTween(false); // the scene stays as dark as it is
     DropPendingClose();
     if (!IsShow()) // a script has heard of it, and thought otherwise
         return;
@@ -119,7 +119,7 @@ void ZoDlgPanel::PlayOpen(bool isActiveShow)
     mShowState = UIShowState::Show;
     if (!hasTweens || !isActiveShow)
         return;
-    StopDefaultTweens(); // what is left of the last one would end this one
+    StopDefaultTweens(); // only one runs at a time
     mShowState = UIShowState::PlayOpen;
     engine::UIAnchor::UpdateLatecomers(); // now, since they place themselves once, and the tween will carry them
     if (!IsShow())                        // their events reach scripts
@@ -145,7 +145,7 @@ void ZoDlgPanel::PanelShowTweenOnFinish()
     mHasOpenTween = false;
 }
 
-/// Keeps what is first shown on the way in its place until the dialog has arrived. The open tween would carry it off.
+/// Keeps what is first shown on the way in its place until the open tween has brought the dialog in.
 void ZoDlgPanel::HoldLateParts(bool isHeld)
 {
     for (const Ref<engine::UIAnchor>& anchor : mUIAnchors.value_or(Anchors()))

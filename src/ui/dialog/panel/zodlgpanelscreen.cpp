@@ -59,7 +59,7 @@ void ZoDlgPanel::HandleBackground(bool isFocus)
 
 void ZoDlgPanel::HideOtherBackgrounds()
 {
-    // One that is leaving counts as shown no more, and two backgrounds would darken the screen until it has gone.
+    // Only one background darkens the screen, so that of a dialog that is leaving goes at once.
     auto* const last = static_cast<ZoDlgPanel*>(msLastLeaving.Get());
     if (last && last->ShowState() == UIShowState::PlayHide)
     {

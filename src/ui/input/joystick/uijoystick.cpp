@@ -128,7 +128,7 @@ void UIJoystick::ShowBackground(bool isShow, bool withAnim)
         _bgTweenAlpha->Enable(false);
         _bg->alpha(alpha);
     }
-    if (TouchMoveHeightlight) // also while the joystick is being hidden, or it would be back with the next show
+    if (TouchMoveHeightlight) // also while the joystick is being hidden
         TouchMoveHeightlight->Activate(false);
 }
 
