@@ -57,7 +57,7 @@ void ZoCameraCullBlend::SetUp()
     skyBoxCam->cullingMask = 0;
     skyBoxCam->isMultisampled = false;
     skyBoxCam->Target(skyTexture);
-    Update(); // else the distance would be black in the first picture
+    Update(); // the first picture needs the sky already
     GiveSkyToShaders(skyTexture);
 }
 

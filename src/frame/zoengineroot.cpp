@@ -234,7 +234,7 @@ void ZoEngineRoot::Destroy()
     mSoundMan->Destroy();
     Retire(std::move(mSoundMan));
     ZoReelixMan::Instance().ReleaseReelixMan();
-    ZoReelixMan::Instance().ResumeCurSequencer(); // else the next cut-scene would wait for whoever paused this one
+    ZoReelixMan::Instance().ResumeCurSequencer(); // a pause ends with its cut-scene
     mAttackActionModule->Destroy();
     Retire(std::move(mAttackActionModule));
     mAimMan->Destroy();

@@ -140,7 +140,7 @@ void ZoMainFrame::EnterUpdate()
         ReleaseGame();
         ZoLogMan::LogError("game is null!");
     }
-    UIManager::Instance().CloseAllDialog(); // else the next scripts would find them open, but dead
+    UIManager::Instance().CloseAllDialog(); // dialogs end with their scripts
     UIManager::Instance().Reset();
     Logged(&ZoLogin::ReleaseInstance);
     Logged(&ZoLuaManager::ReleaseInstance);

@@ -224,7 +224,7 @@ void ZoImageEffect::ResetImageEffectBySupport(IMAGE_EFFECT_TYPE effectType, bool
     if (effectType < Type::BLOOM)
         Find<ZoImageEffectVolumeComponent>(effectType)->SetActive(on);
     else if (effectType == Type::BLOOM && on)
-        SetBloom(true); // else the next frame would follow isBloom, and switch it off again
+        SetBloom(true); // this also sets isBloom, which each frame follows
     else
         mEffects[index]->isActive = on;
 }

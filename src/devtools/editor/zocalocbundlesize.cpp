@@ -94,7 +94,7 @@ void ZoCalocBundleSize::EachFrame()
 void ZoCalocBundleSize::Gui()
 {
     HOOK_VOID(this);
-    engine::Gui::Label({0, 0, 300, 100}, mSizeStr, &mGuiStyle); // 200 would cut off the unit
+    engine::Gui::Label({0, 0, 300, 100}, mSizeStr, &mGuiStyle); // wide enough for the unit
 }
 
 // A pass

@@ -99,7 +99,7 @@ void TrackTarget::Write(const vec4& value) const
     {
         float number = value.x;
         if (Read().x == number)
-            return; // a widget would be drawn anew
+            return; // only a change makes a widget draw anew
         OneFloat field(mField, number, true);
         return mComponent->Describe(field);
     }

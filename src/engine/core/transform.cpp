@@ -56,7 +56,7 @@ void Transform::LocalPosition(const vec3& value)
 
 void Transform::LocalRotation(const quat& value)
 {
-    // What is turned a little in every frame would lose its length 1 in the course of hours.
+    // Of length 1, however often it is turned a little.
     const float length = glm::dot(value, value);
     mRotation = length > 0 && std::abs(length - 1) > 1e-4f ? glm::normalize(value) : value;
     Changed();
@@ -200,7 +200,7 @@ void Transform::Position(const vec3& value)
 
 void Transform::Rotation(const quat& value)
 {
-    // Of length 1, or what is turned a little in every frame would grow.
+    // Of length 1, however often it is turned a little.
     const Transform* parent = Parent();
     LocalRotation(glm::normalize(parent ? glm::inverse(parent->Rotation()) * OrIdentity(value) : value));
 }

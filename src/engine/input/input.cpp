@@ -256,7 +256,7 @@ std::span<const Keystroke> Input::Keystrokes()
 
 void Input::BeginFrame()
 {
-    if (Application::IsPaused()) // nobody would see the touches end
+    if (Application::IsPaused()) // the touches end in the first frame after it, where everybody sees that
         return;
     InputState& state = inputState;
     state.touches.BeginFrame();

@@ -151,7 +151,7 @@ void UIAnchor::_Update()
         return; // it comes on later in the frame
 
     if (UIRect* rect = GetNode()->GetAbove<UIRect>())
-        rect->CatchUp(); // else it would carry this node off later
+        rect->CatchUp(); // first what carries this node, then the node
     const vec3 place = hasContainer ? PlaceByContainer() : PlaceByCamera();
     if (!Near(place, GetTransform().Position()) && IsFinite(place))
         WidgetHost::Current().SetPosition(GetTransform(), place);

@@ -243,7 +243,7 @@ void UIPanel::RemoveWidget(UIWidget& widget)
     mRebuild |= widget.mDrawCall.Identity() != nullptr;
     if (widget.mDrawCall && widget.mDrawCall->widgetCount() == 1)
         widget.mDrawCall->mKey = {}; // the widget may be back in this frame, with other values in its material
-    if (std::exchange(widget.mIsPausedByPanel, false)) // it would not hear when the panel is switched on again
+    if (std::exchange(widget.mIsPausedByPanel, false)) // a pause ends with its panel
         widget.SetUpdateRect(true);
 }
 

@@ -135,7 +135,7 @@ void ZoReelixMan::PlaySequencer(const std::string& path, float time, bool bui, b
                       if (scene == mCurrent)
                           ReleaseSequencerLastAssets();
                       if (scene == mCurrent)
-                          Tick(0); // or its first frame shows all as it was before the clips
+                          Tick(0); // its first picture shows all as the clips begin
                   });
 }
 

@@ -51,7 +51,7 @@ void ZoFogInfo::BeginFade(const Color& color, float start, float end, float fact
 {
     engine::Fog& fog = RenderState::fog;
     if (UseFog && !std::exchange(fog.on, true))
-        SetFogInfo(engine::WHITE, 100, 200); // now, or one picture would show the fog that was there last
+        SetFogInfo(engine::WHITE, 100, 200); // now: the next picture has it already
     FadeBeginColor = fog.color;
     FadeNearBeginDistance = fog.start;
     FadeFarBeginDistance = fog.end;

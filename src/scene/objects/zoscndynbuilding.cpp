@@ -126,7 +126,7 @@ bool ZoScnDynBuilding::ChangeMatPropDynBuild(MaterialParam param)
     HOOK(this, param);
     // A new effect writes at once, before a fade copies the materials; one that is on would wait for the next frame.
     if (const auto running = std::exchange(mChangeProp, nullptr); running && !running->IsTimeOver())
-        running->Update(1e6f); // else other properties would stay halfway
+        running->Update(1e6f); // the last change ends at once, with all its properties
     if (std::ranges::count(param.ChangePropParam.propertys, ZoMaterialUtil::Property_DissolveRandFactorID,
                            &ZoMaterialProperty::propertyID))
         StopDissolve(); // this builds the building up again

@@ -209,7 +209,7 @@ void GlPixels::ShowNothing(const Texture2D& texture, const char* reason)
         Console::Error("the picture " + texture.Path() + " could not be read again: " + reason);
     mNextTry = Time::Real() + PAUSE;
     Allocate(Picture::Filled(1, 1, 0xffffffff), GL_RGBA);
-    mWidth = -1; // else the next try would only fill in what has changed
+    mWidth = -1; // the next try makes the whole texture anew
 }
 
 void GlPixels::Allocate(const Picture& picture, GLenum layout)

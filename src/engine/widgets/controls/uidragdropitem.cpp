@@ -89,7 +89,7 @@ void UIDragDropItem::SetOnTouch(UITouch* touch, Node* source)
     const Ref<UIDragDropItem> keep = this;
     mHold = TouchHold(touch);
     cloneOnDrag = mDragging = true;
-    // A list that is refreshed meanwhile would make room for it.
+    // A list that is refreshed meanwhile makes no room for it.
     WivelMath::MarkAsContentIgnore(GetNode(), WivelMath::ContentIgnoreMark::IgnoreAll);
     First();
     OnClone(source);
@@ -113,7 +113,7 @@ void UIDragDropItem::OnClone(Node* source)
 void UIDragDropItem::OnDragDropStart()
 {
     HOOK_VOID(this);
-    EnableCollider(false); // or it would hide every surface
+    EnableCollider(false); // the finger finds the surface below it
 }
 
 void UIDragDropItem::OnDragDropMove(const vec2& delta)

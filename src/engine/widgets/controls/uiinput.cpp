@@ -398,7 +398,7 @@ void UIInput::OnDeselectEvent()
     if (!IsUseCustomKeyboard())
         Keyboard::Close();
     UpdateLabel();
-    if (UICamera::selectedObject() == GetNode()) // or the next touch on it would not select it
+    if (UICamera::selectedObject() == GetNode()) // so that the next touch selects it
         UICamera::selectedObject(nullptr);
 }
 

@@ -116,7 +116,7 @@ void UIProgressBar::ShowStretch(float start, float end)
         return;
     const vec2 stretch = IsInverted() ? vec2(1 - end, 1 - start) : vec2(start, end);
     mForeground->drawRegion(IsHorizontal() ? vec4(stretch.x, 0, stretch.y, 1) : vec4(0, stretch.x, 1, stretch.y));
-    mForeground->SetVisible(end - start > BARELY_ANY); // or its borders would stay
+    mForeground->SetVisible(end - start > BARELY_ANY); // an empty bar shows no borders either
 }
 
 void UIProgressBar::PlaceThumb(float share)

@@ -92,7 +92,7 @@ void EventDelegatePool::Return(const Ref<EventDelegate>& delegate)
     HOOK_VOID(delegate);
     if (!delegate)
         return;
-    delegate->Clear(); // or it would hold its target while it waits
+    delegate->Clear(); // one that waits in the pool holds no target
     msEventDelegatePool.Return(delegate);
 }
 

@@ -242,7 +242,7 @@ void UITweener::Disabled()
 {
     HOOK_VOID(this);
     std::erase(msUITweeners, this);
-    // What loops and is only hidden goes on without another delay, or it would fall behind those beside it.
+    // What loops and is only hidden goes on without another delay, in step with those beside it.
     mStarted &= IsEnabled() && style != Style::Once;
 }
 

@@ -19,7 +19,7 @@ void ZoScnBezierEffectPlayer::ResetEffectData(ZoScnDataBezierEffect* effectdata)
 {
     HOOK_VOID(this, effectdata);
     if (effectdata != mEffectData.Get())
-        Reset(); // or the copies would stay on the other path
+        Reset(); // the copies leave the other path
     mEffectData = effectdata;
 }
 
