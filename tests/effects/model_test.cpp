@@ -420,6 +420,19 @@ TEST_F(EffectsOnModels, WhoHasDissolvedStaysAwayWhateverHisMountDoes)
     EXPECT_TRUE(rider->Model()->IsRendererVisible());
 }
 
+TEST_F(EffectsOnModels, AThingWithoutAModelStaysAwayWhenItHasDissolved)
+{
+    ZoEntityParam request = Request("hero");
+    request.PathName = Path("sword.prefab");
+    const Actor sword = Pool().LoadActorEntity(request);
+    for (const bool isBack : {false, true})
+    {
+        sword->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, isBack, !isBack);
+        Tick(8);
+        EXPECT_EQ(sword->Stellet()->IsActive(), isBack);
+    }
+}
+
 TEST_F(EffectsOnModels, ARiderGetsOffWithWhatHeCarriesAndWhatHeWished)
 {
     const Actor mount = Load("hero"), rider = Load("hero"), pet = Load("pet");

@@ -258,6 +258,8 @@ void ZoMaterial::ShowObject(bool show)
         model->ShowBody();
     else if (model)
         model->HideBody(mParam.CopyTime > 0 ? ZoEntityModel::CARRIERS_LOOK : ZoEntityModel::LOOK);
+    else if (const engine::Ref<ZoEntity> entity = Entity(); entity && mParam.CopyTime == 0)
+        entity->Visible(show); // its node follows that in each frame
     else if (mParam.MatObj)
         mParam.MatObj->Activate(show);
 }

@@ -114,7 +114,7 @@ public:
     const RenderMatInfo* OldMaterials(const engine::Renderer& renderer) const { return mOldMatDic.Find(&renderer); }
     /// Makes the entity visible, and so what hangs on it.
     void ShowEntity() const;
-    /// Shows or hides the body of the model; without a model, the node.
+    /// Shows or hides the body of the model; without a model, the entity or the node.
     void ShowObject(bool show);
     /// Passes the request on to the entities that hang on the model, or only to those without this kind of effect.
     void StartHung(bool onlyToNew = false) const;
