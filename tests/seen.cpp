@@ -68,6 +68,8 @@ protected:
         if (name && name == std::string_view("rests")) // a rig also notes what hangs there for a while
             return false;
         mSeen.Add(At(name) + " count", static_cast<double>(count));
+        if (name && name == std::string_view("bones")) // skins are merged in the order in which they arrive
+            return false;
         return BeginRecord(name);
     }
     void EndList() override { EndRecord(); }

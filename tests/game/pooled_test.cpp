@@ -2,6 +2,7 @@
 //
 //     POOLED_SEED=7 POOLED_ROUNDS=500 build/release/tests/tests --gtest_filter='Pooled.*'
 
+#include "engine/animation/dynamicbone.h"
 #include "engine/core/file.h"
 #include "engine/core/time.h"
 #include "entity/components/zoentityragdoll.h"
@@ -65,6 +66,8 @@ protected:
     {
         if (const engine::Node* const name = actor->Stellet()->Find("NAME"))
             name->GetTransform().LocalPosition({}); // it eases to its place, and only near it
+        for (engine::DynamicBone* const chain : actor->Stellet()->GetAllBelow<engine::DynamicBone>(true))
+            chain->Disabled(); // it swings for a while
         Seen seen(*actor->Stellet());
         seen.Add("HasShadow", actor->HasShadow);
         seen.Add("HasOutline", actor->HasOutline());
