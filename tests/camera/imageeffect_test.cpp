@@ -28,15 +28,18 @@ protected:
         engine::Device::answers = {};
     }
 
+    /// From that folder, or else one of those that are built in.
+    static std::string ReadShader(const std::string& folder, const std::string& name)
+    {
+        const std::string own = folder + name;
+        return engine::File::ReadAll(engine::File::Exists(own) ? own : "src/engine/rendering/shaders/" + name);
+    }
+
     void Open(const std::string& without = "nothing")
     {
         engine::Display::OpenOffScreen(SIDE, SIDE);
         const std::string root = "content/Assets/Resources/";
-        const auto include = [&](const std::string& name)
-        {
-            return engine::File::ReadAll(name == "fullscreen.glsl" ? "src/engine/rendering/shaders/" + name
-                                                                   : root + "shader/ImageEffect/" + name);
-        };
+        const auto include = [&](const std::string& name) { return ReadShader(root + "shader/ImageEffect/", name); };
         for (const char* folder : {"shader/ImageEffect", "Texture/TexForShader"})
             for (const auto& file : std::filesystem::directory_iterator(root + folder))
                 if (const std::string path = file.path();
@@ -180,7 +183,7 @@ TEST_F(ImageEffects, SceneryNearTheFarPlaneTurnsIntoSky)
 {
     Open();
     const auto read = [](const std::string& name)
-    { return engine::File::ReadAll("content/Assets/Resources/shader/Scene/" + name); };
+    { return ReadShader("content/Assets/Resources/shader/Scene/", name); };
     const auto shader = engine::Shader::Parse(engine::Shader::Expand(read("Scenery.shader"), read));
     const auto material = engine::Make<engine::Material>(shader);
     material->Color("_Color", {1, 0, 0, 1});

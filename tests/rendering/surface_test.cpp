@@ -18,9 +18,9 @@ namespace
 const std::string CHARACTER = "Model/Character", SCENERY = "Scene/Scenery", DIFFUSE = "Diffuse";
 
 /// A square on the ground, seen from above with north at the top, under the light of a map.
-struct Ground : testing::Test
+struct Surfaces : testing::Test
 {
-    Ground()
+    Surfaces()
     {
         Display::OpenOffScreen(64, 64);
         square->Get<Renderer>()->lightMapArea = {0.5f, 0.5f, 0.25f, 0.25f}; // the middle of its light map
@@ -31,7 +31,7 @@ struct Ground : testing::Test
         Place(vec3(0));
         ShineFrom(0);
     }
-    ~Ground() override
+    ~Surfaces() override
     {
         Frame::End();
         RenderState::Reset();
@@ -74,7 +74,7 @@ struct Ground : testing::Test
     const Ref<Node> square = NewPlane();
 };
 
-TEST_F(Ground, ItsLightMapAndAShadowDarkenItOnlyOnce)
+TEST_F(Surfaces, ALightMapAndAShadowDarkenTheGroundOnlyOnce)
 {
     // The right half of what lies on the square is dark.
     Picture baked = Picture::Filled(8, 8, 0xffffffff);
@@ -109,7 +109,7 @@ TEST_F(Ground, ItsLightMapAndAShadowDarkenItOnlyOnce)
     }
 }
 
-TEST_F(Ground, ANormalMapLeansAsItsPictureLiesHoweverFarOut)
+TEST_F(Surfaces, ANormalMapLeansAsItsPictureLiesHoweverFarOut)
 {
     auto* const mesh = square->Get<MeshFilter>()->OwnMesh();
     const std::vector<vec2> upright = mesh->Coordinates(), mirrored{{1, 0}, {1, 1}, {0, 1}, {0, 0}};

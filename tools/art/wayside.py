@@ -288,7 +288,7 @@ def wayside():
     figure = Figure("Wayside")
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     shapes = {"Tent": tent, "Palisade": palisade, "Banner": banner, "Hearth": hearth, "Boulder": boulder, "Bush": bush,
-              "Log": log, "Mushrooms": mushrooms, "Signpost": signpost, "Fence": fence, "Way": town_way}  # fmt: skip
+              "Log": log, "Mushrooms": mushrooms, "Signpost": signpost, "Fence": fence, "Footpath": town_way}  # fmt: skip
     for name, put_shape in shapes.items():
         put_shape(Group(figure.mesh(name)))
     town_camp(figure.mesh("TownCamp"))
