@@ -299,8 +299,8 @@ TEST_F(MaterialEffects, ABlendedTextureBlendsOutOrTakesADissolveOver)
     EXPECT_TRUE(Shown() == "BlendTex" && shown.Keyword("DISSOLVE_ON") && shown.Keyword("TOP_2_BOTTOM"));
     EXPECT_EQ(Number("_DissolveRandFactor"), 0.5f);
     EXPECT_TRUE(doll->IsDissolving);
-    Step(4, 0.25);
-    EXPECT_TRUE(IsAsAtFirst() && !doll->IsDissolving && !doll->Stellet()->IsActiveItself());
+    Step(3, 0.25);
+    EXPECT_TRUE(IsAsAtFirst() && !doll->IsDissolving && !doll->Visible());
 
     doll->BlendTex(Path("Ice.tga"), 2, 0.6f, 0.5f, 0.5f);
     Step(1, 0);
