@@ -5,6 +5,8 @@
 // With MONKEY_DRAWS=1 the frames are really drawn, which takes far longer without a graphics card.
 
 #include "diagnostics/zologman.h"
+#include "effects/zoeffectsettingmanager.h"
+#include "engine/assets/loadrequest.h"
 #include "engine/core/node.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
@@ -85,18 +87,26 @@ protected:
         // The player's choices outlive a restart, and these decide what is loaded and how many textures a frame takes.
         ZoLanguage::SetCurLanguage(ZoLanguage::LAN_EN);
         engine::Preferences::SetInt("shadows", 1);
+        engine::Preferences::SetInt("edges", 1);
         engine::Preferences::SetInt("bloom", 0);
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         server.Tell("forget"); // or he comes back where he was, maybe in the valley
         ASSERT_TRUE(RunUntil([this] { return LogInAgain(), StateNow() == State::GAMEGAME; }));
         ASSERT_TRUE(ArrivesInTheGame());
-        script::State::Main()->Run("require('DlgLogin')"); // where the servers were slow, it is there already
+        // What is made when it is first needed is there in some lives already.
+        script::State::Main()->Run("require('DlgLogin')");
+        ZoEffectSettingManager::Instance();
         for (int frame = 0; frame < 15 * FRAMES_A_SECOND; ++frame)
         {
             if (frame % (5 * FRAMES_A_SECOND) == 0)
                 engine::Application::RaiseLowMemory();
             engine::Frame::Run();
+            while (!engine::LoadRequest::Running().empty()) // what takes ten seconds of the game's time is given up
+            {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                engine::LoadRequest::AdvanceAll();
+            }
         }
     }
 
