@@ -93,8 +93,7 @@ void ZoEntityModel::HideBody(BodyHider by, bool hide)
     for (const engine::Ref<ZoModelSkinImplement>& skin : Skins())
         skin->SetVisible(isSeen);
     for (const engine::Ref<ZoModelAttachImplement>& attachment : GetAllAttachImplement())
-        if (!attachment->IsHandedOver())
-            attachment->ApplyVisible();
+        attachment->ApplyVisible();
 }
 
 bool ZoEntityModel::IsRendererVisible() const

@@ -424,12 +424,16 @@ TEST_F(EffectsOnModels, AThingWithoutAModelStaysAwayWhenItHasDissolved)
 {
     ZoEntityParam request = Request("hero");
     request.PathName = Path("sword.prefab");
-    const Actor sword = Pool().LoadActorEntity(request);
-    for (const bool isBack : {false, true})
+    const Actor sword = Pool().LoadActorEntity(request), hero = Load("hero");
+    for (const Actor& dissolving : {sword, hero})
     {
-        sword->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, isBack, !isBack);
-        Tick(8);
-        EXPECT_EQ(sword->Stellet()->IsActive(), isBack);
+        for (const bool isBack : {false, true})
+        {
+            dissolving->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, isBack, !isBack);
+            Tick(8);
+            EXPECT_EQ(sword->Stellet()->IsActive(), isBack);
+        }
+        hero->Model()->AddEntityAttacher("Back", sword, "HH_Back", "CC_Weapon"); // then it goes with its carrier
     }
 }
 

@@ -579,7 +579,8 @@ void ZoModelAttachImplement::ApplyVisible()
 
 bool ZoModelAttachImplement::IsHidden() const
 {
-    return mIsHidden || (ZoModel && ZoModel->IsHiddenByLook() && !IsHandedOver());
+    const bool hasOwnLooks = IsHandedOver() && ChildEntity->Model();
+    return mIsHidden || (ZoModel && ZoModel->IsHiddenByLook() && !hasOwnLooks);
 }
 
 bool ZoModelAttachImplement::IsHandedOver() const
