@@ -353,6 +353,8 @@ TEST_F(DialogLife, ASubDialogHearsOfEachHideOfItsDialogOnce)
     Lua("hides = 0 on.Sub = {Hide = function() hides = hides + 1 end}");
     for (const std::string name : {"Cached", "Plain"})
     {
+        Open(name)->Close(); // before the frame's end
+        Lua("assert(hides == 1, hides) hides = 0");
         const Panel panel = Open(name);
         Step();
         panel->Hide();

@@ -300,7 +300,10 @@ void ZoDlgPanel::OnHide()
     ZoDlgChild::OnHide();
     for (const Ref<ZoDlgChild>& dlg : Dialogs(mDlgs))
         if (dlg->IsShow())
+        {
+            dlg->ClearOnShowCount(true, true);
             dlg->TryOnHide(); // its own node, which goes off as well, asks for the same event
+        }
     const bool wasHiding = mShowState == UIShowState::PlayHide;
     if (!mIsClosed)
         mShowState = UIShowState::Hide;
