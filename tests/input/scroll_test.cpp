@@ -88,6 +88,12 @@ TEST_F(Scrolling, AFingerThatStopsAFlingChoosesNothing)
     EXPECT_EQ(clicks, 1);
     Pull(100), Up(), Frames(40), Tap({0, 0}); // it hardly moves any more
     EXPECT_EQ(clicks, 2);
+    for (const int frames : {5, 60}) // as lists end a fling that align their rows
+    {
+        grid->CenterOn(&grid->GetNode()->Child(20 + frames)->GetTransform(), vec3(0));
+        Frames(frames), Tap({0, 0});
+        EXPECT_EQ(clicks, frames == 5 ? 2 : 3);
+    }
 }
 
 TEST_F(Scrolling, ASwipeCarriesAsFarAtAnyFrameRate)

@@ -238,7 +238,8 @@ void UIScrollView::BeginDrag()
     RunningDrag drag{UICamera::currentCamera(), Plane(-GetTransform().Forward(), UICamera::lastWorldPosition),
                      UICamera::lastWorldPosition};
     drag.hasStoppedContent = IsSpringing() || currentMomentum != vec3(0);
-    if (glm::length(GetTransform().DirectionToLocal(currentMomentum)) > FASTEST_CHOICE)
+    const float glide = IsSpringing() ? glm::length(WayToGoal()) * Get<SpringPanel>()->strength / 60 : 0;
+    if (glm::length(GetTransform().DirectionToLocal(currentMomentum)) + glide > FASTEST_CHOICE)
         UICamera::currentTouch->clickNotification = UITouch::ClickNotification::None;
     DisableSpring();
     currentMomentum = vec3(0);
