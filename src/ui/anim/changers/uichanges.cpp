@@ -39,8 +39,7 @@ void UIChangePosition::ChangeTarget(float t)
         return ZoLogMan::LogWarning("target is null !");
     const engine::vec3 position = glm::mix(from, to, engine::Fraction(t));
     const bool hasArrived = t == (changeDirection == ChangeDirection::Forward ? 1 : 0);
-    const auto* const rect = target->Get<engine::UIRect>();
-    if (target->IsSeated() && !hasArrived && !(rect && rect->isAnchored()))
+    if (target->IsSeated() && !hasArrived)
         engine::TweenPosition::Place(*target->GetNode(), position, !isLocal); // it still belongs where it was
     else if (isLocal)
         TransformExtensions::SetLocalPosition(*target, position);

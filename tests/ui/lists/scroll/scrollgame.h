@@ -101,6 +101,14 @@ protected:
         Heard();
     }
 
+    /// Anchors the cells that come from now on to both sides of the list.
+    void StretchCells() const
+    {
+        auto* const cell = view->_sourceCellObj->Get<engine::UIRect>();
+        cell->SetAnchor(engine::UIRect::LEFT, {view->_background->GetNode(), 0.0f});
+        cell->SetAnchor(engine::UIRect::RIGHT, {view->_background->GetNode(), 1.0f});
+    }
+
     /// How far the content has moved from its start.
     float Scrolled() const { return view->_scrollView->GetTransform().LocalPosition()[axis] * (axis ? 1 : -1); }
     /// From the view's start edge to the cell's middle.

@@ -1018,11 +1018,16 @@ TEST_F(ScrollViews, RowsThatAScriptSendsAwayOrMovesItselfComeBackWhenTheirListWa
 TEST_F(ScrollViews, ARowThatItsScriptStillMovesWhenAllSlideInComesToItsPlace)
 {
     const Json comes = Of("TweenPosition", {{"tweenGroup", 2}, {"from", {900, 0, 0}}, {"enabled", false}});
-    Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes})});
-    Lua("fill(3) local row = list:GetCell(1) local p = row.localPosition"
-        " row:StartChangePosition(p, p + vec3(30, 0, 0), true, row, 0.3, 0, true, nil)");
-    Step(10), Lua("list:PlayViewTween(2, true, nil)"), Step(70);
-    EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
+    for (const bool stretches : {false, true})
+    {
+        Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes})});
+        if (stretches)
+            StretchCells();
+        Lua("fill(3) local row = list:GetCell(1) local p = row.localPosition"
+            " row:StartChangePosition(p, p + vec3(30, 30, 0), true, row, 0.3, 0, true, nil)");
+        Step(10), Lua("list:PlayViewTween(2, true, nil)"), Step(70);
+        EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1) << stretches;
+    }
 }
 
 TEST_F(ScrollViews, ARowThatIsDestroyedAsItLeavesForThePoolHoldsNothingUp)
@@ -1050,9 +1055,7 @@ TEST_F(ScrollViews, RowsThatStretchWithTheirListAndSlideThroughTheWorldAreBackWh
     const Json comes =
         Of("TweenPosition", {{"tweenGroup", 2}, {"from", {1, 0, 0}}, {"worldSpace", true}, {"enabled", false}});
     Show({.view = "DlgScrollView", .grid = "DlgGrid", .cellTweens = Json::array({comes})});
-    for (const int edge : {engine::UIRect::LEFT, engine::UIRect::RIGHT})
-        view->_sourceCellObj->Get<engine::UIRect>()->SetAnchor(
-            engine::UIRect::Edge(edge), {view->_background->GetNode(), edge == engine::UIRect::RIGHT ? 1.0f : 0.0f});
+    StretchCells();
     Lua("fill(2) list:PlayViewTween(2, true, nil)"), Step(5);
     Lua("list:UpdateView(-1)"), Step(70);
     EXPECT_LT(glm::distance(view->GetCell(1)->GetCenterPos(), {0, -100}), 0.1);
