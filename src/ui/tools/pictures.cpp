@@ -71,7 +71,7 @@ engine::Steps ShowDownloaded(std::string url, engine::Ref<engine::UITexture> tex
     texture->mainTexture(DownloadedPicture(url));
     if (!texture->mainTexture())
         co_return;
-    TextureLoad().Begin(*texture, {}); // a stand-in that is still loading comes too late now
+    TextureLoad::Drop(*texture); // a stand-in that is still loading comes too late now
     if (texture->IsUpdateRect())
         texture->Enable(true); // it is off until the stand-in is there
 }

@@ -24,6 +24,8 @@ public:
     /// How many widgets wait for a texture.
     static std::size_t Count() { return Latest().size(); }
     static bool IsAwaitedBy(const engine::Object& widget) { return Latest().contains(widget.InstanceId()); }
+    /// The widget waits for no texture any more, whoever loads one for it.
+    static void Drop(const engine::Object& widget) { Latest().erase(widget.InstanceId()); }
 
     void Begin(const engine::Object& widget, const std::string& path);
     /// Whether the widget waits for that path. When it does, it stops waiting.

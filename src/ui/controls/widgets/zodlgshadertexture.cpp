@@ -156,7 +156,7 @@ void ZoDlgShaderTexture::ReleaseTexture()
     mLoadCallback = mLoadMainTexCallback = {};
     mMainPath.clear();
     if (mShaderTexture())
-        mMainLoad.Begin(*mShaderTexture(), {}); // so what another wrapper loads for it comes too late
+        TextureLoad::Drop(*mShaderTexture()); // also what another wrapper loads for it
     mMainLoad.End();
     mMainHold.Release();
     mOvertaken.clear();

@@ -192,8 +192,8 @@ void ZoDlgTexture::ReleaseTexture()
     if (const Ref widget = mTexture())
     {
         if (TextureLoad::IsAwaitedBy(*widget))
-            widget->Enable(true); // it may be off until the awaited picture is there
-        mLoad.Begin(*widget, {}); // so what another wrapper loads for it comes too late
+            widget->Enable(true);   // it may be off until the awaited picture is there
+        TextureLoad::Drop(*widget); // also what another wrapper loads for it
     }
     mLoadCallback = {};
     ForgetPath();
