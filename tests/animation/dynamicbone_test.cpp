@@ -104,7 +104,7 @@ TEST_F(Swinging, ATailLagsThenPassesItsPlaceAndRestsThereAtAnyFrameRate)
 
 TEST_F(Swinging, EachFieldDoesItsShare)
 {
-    EXPECT_GT(Bent(), 0.2f);
+    EXPECT_GT(Bent(), 0.05f);
     for (float DynamicBone::*const field : {&DynamicBone::stiffness, &DynamicBone::elasticity, &DynamicBone::inert})
     {
         chain->Enable(false);
@@ -115,7 +115,7 @@ TEST_F(Swinging, EachFieldDoesItsShare)
     }
 
     chain->damping = 1; // it comes back slowly and never swings to the other side
-    EXPECT_GT(Bent(), 0.2f);
+    EXPECT_GT(Bent(), 0.05f);
     for (int frame = 0; frame < 200; ++frame)
     {
         Frames(1);
@@ -171,7 +171,7 @@ TEST_F(Swinging, ItStartsAtRestAndIsStraightWhileItIsOff)
         EXPECT_TRUE(IsStraight()) << after;
         Frames(1);
         EXPECT_LT(glm::length(Tip()), 1e-5f) << after;
-        EXPECT_GT(Bent(), 0.2f) << after;
+        EXPECT_GT(Bent(), 0.05f) << after;
     };
     startsAtRest("its start");
     chain->Enable(false);
@@ -193,7 +193,7 @@ TEST_F(Swinging, ItStartsAtRestAndIsStraightWhileItIsOff)
     Frames(1);
     EXPECT_LT(glm::length(Tip()), 1e-5f) << "a leap";
 
-    ASSERT_GT(Bent(), 0.2f);
+    ASSERT_GT(Bent(), 0.05f);
     const Ref<Node> twin = Clone(character);
     Frames(1);
     EXPECT_EQ(twin->Find("Tail/Bone/Bone")->GetTransform().LocalRotation(), IDENTITY);
@@ -207,12 +207,12 @@ TEST_F(Swinging, ItLeavesARagdollAloneAndWhomNobodySees)
     chain->Enable(true);
     EXPECT_EQ(Bent(), 0);
     body->Kinematic(true);
-    EXPECT_GT(Bent(), 0.2f);
+    EXPECT_GT(Bent(), 0.05f);
 
     chain->Enable(false);
     character->Add<Animator>();
     chain->Enable(true);
-    EXPECT_GT(Bent(), 0.2f);
+    EXPECT_GT(Bent(), 0.05f);
     character->Add<MeshRenderer>();
     KeepingDevice::Start();
     EXPECT_EQ(Bent(), 0);
@@ -232,7 +232,7 @@ TEST_F(Swinging, WhatIsAnimatedSwingsAboutItsAnimatedPose)
     EXPECT_LT(glm::distance(Tip(), raised), 1e-3f);
     Step({0, 0.5f, 0});
     Frames(2);
-    EXPECT_GT(glm::distance(Tip(), raised), 0.2f);
+    EXPECT_GT(glm::distance(Tip(), raised), 0.05f);
     player->Stop();
     Frames(600);
     EXPECT_LT(glm::distance(Tip(), raised), 1e-3f);
@@ -256,7 +256,7 @@ TEST_F(Swinging, WhatIsAnimatedSwingsAboutItsAnimatedPose)
 
 TEST_F(Swinging, WhileTimeStandsStillItMovesAlong)
 {
-    ASSERT_GT(Bent(), 0.2f);
+    ASSERT_GT(Bent(), 0.05f);
     const vec3 bent = Tip();
     Time::Scale(0);
     Step({0.3f, 0, 0});
@@ -266,6 +266,28 @@ TEST_F(Swinging, WhileTimeStandsStillItMovesAlong)
     chain->updateMode = 2;
     Frames(300);
     EXPECT_LT(glm::length(Tip()), 1e-3f);
+}
+
+TEST_F(Swinging, ItNeverStaysBehindAQuickTurnOrALeap)
+{
+    tail->GetTransform().LocalPosition({0, 0, -0.3f});
+    const auto lagAfter = [&](const vec3& way, float degrees, int frames)
+    {
+        chain->Enable(false);
+        chain->Enable(true);
+        Frames(1);
+        for (int frame = 1; frame <= frames; ++frame)
+        {
+            Step(way / static_cast<float>(frames));
+            character->GetTransform().Euler({0, degrees * static_cast<float>(frame) / static_cast<float>(frames), 0});
+            Frames(1);
+        }
+        return glm::length(Tip());
+    };
+    EXPECT_GT(lagAfter(vec3(0), 60, 20), 0.05f);
+    EXPECT_LT(lagAfter(vec3(0), 180, 1), 0.05f);
+    EXPECT_GT(lagAfter({0.4f, 0, 0}, 0, 8), 0.2f);
+    EXPECT_LT(lagAfter({0.4f, 0, 0}, 0, 1), 0.1f);
 }
 
 TEST_F(Swinging, NothingStretchesUnderAnyValues)

@@ -19,6 +19,8 @@ const auto dynamicBoneClass = Register<DynamicBone>("DynamicBone").Base<Componen
 constexpr float STEP = 1.0f / 60; // seconds
 constexpr int MOST_STEPS = 20;    // in a frame; the rest of its time is lost
 constexpr float LEAP = 2;         // metres in a frame after which a chain starts anew
+constexpr float FASTEST_TURN = 4; // radians a second
+constexpr float FASTEST_MOVE = 6; // metres a second
 constexpr float MOST_PULL = 1000; // metres a second squared
 
 float Share(float number)
@@ -32,8 +34,9 @@ vec3 PullOf(const vec3& pull)
     return IsFinite(pull) ? glm::clamp(pull, -MOST_PULL, MOST_PULL) * (STEP * STEP) : vec3(0);
 }
 
-/// Whether a node was turned by more than 30 degrees, which a character does only at once.
-bool HasTurnedAtOnce(const glm::mat3& before, const glm::mat3& now)
+/// The share of a node's movement that its chain feels: none while time stands still, and of a quick turn or a leap up
+/// a stair no more than of the fastest one. What a character wears would else stay behind and pass through him.
+float FeltShare(const glm::mat3& before, const glm::mat3& now, const vec3& moved, float seconds)
 {
     float alike = 0, size = 0;
     for (int axis = 0; axis < 3; ++axis)
@@ -41,7 +44,9 @@ bool HasTurnedAtOnce(const glm::mat3& before, const glm::mat3& now)
         alike += glm::dot(before[axis], now[axis]);
         size += glm::dot(now[axis], now[axis]);
     }
-    return alike < 0.91f * size;
+    const float turned = std::sqrt(std::max(3 - 3 * alike / size, 0.0f)); // radians, or a little less
+    const float least = std::max(turned / FASTEST_TURN, glm::length(moved) / FASTEST_MOVE); // seconds that it takes
+    return least > seconds ? seconds / least : seconds > 0;
 }
 
 /// The turn from one way to another that is as long.
@@ -230,7 +235,7 @@ void DynamicBone::Follow(float seconds)
         mTime = 0;
         mMoved = vec3(0);
     }
-    else if (const float along = seconds > 0 && !HasTurnedAtOnce(mAxes, axes) ? Share(inert) : 1; along > 0)
+    else if (const float along = 1 - FeltShare(mAxes, axes, moved, seconds) * (1 - Share(inert)); along > 0)
     {
         const glm::mat3 turn = axes * glm::inverse(mAxes);
         for (Bone& bone : mBones)
