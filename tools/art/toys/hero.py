@@ -90,7 +90,7 @@ def hair(put):
 
 
 def forelock(hero):
-    swing = {"damping": 0.1, "elasticity": 0.08, "stiffness": 0.6}
+    swing = {"damping": 0.1, "elasticity": 0.12, "stiffness": 0.7, "inert": 0.6}
     hanging = hero.chain("Forelock", HEAD, (0, 1.7, 0.22), (0, 1.63, 0.25), (0, 1.55, 0.27), **swing)
     put = hero.mesh("Hair")
     for x, lean, length in ((-0.15, -22, 0.15), (-0.045, -14, 0.135), (0.065, 8, 0.125), (0.16, 24, 0.16)):
