@@ -2,6 +2,7 @@
 
 #include "action/data/bodyrecords.h"
 #include "action/zologicactionbar.h"
+#include "diagnostics/zologman.h"
 #include "engine/animation/dynamicbone.h"
 #include "entity/zoactorentity.h"
 #include "model/zoentitymodel.h"
@@ -144,8 +145,11 @@ bool ZoDynamicBoneAction::BeginAction()
             Settings{data->Enable, data->UpdateMode, data->Damping, data->Elasticity, data->Stiffness,
                      data->Inert,  data->Radius,     data->Gravity, data->Force}
                 .GiveTo(*bone);
-            break;
+            return true;
         }
+    if (const ZoEntityModel* const model = ActorEntity()->Model();
+        model && data->BoneName != ZoActionDynBoneData::ALL_DYNBONE_NAME)
+        ZoLogMan::LogWarning({"no DynamicBone is on ", data->BoneName, " entity: ", model->GetModelPath()});
     return true;
 }
 
