@@ -37,6 +37,12 @@ const char* const RULES = R"([
     {"take": "Assets/Resources/c/**", "bundle": "C.bundle"}
 ])";
 
+std::string Png()
+{
+    const std::vector<std::uint8_t> picture = Picture::Filled(1, 1, 0).Png();
+    return {picture.begin(), picture.end()};
+}
+
 std::string Naming(const std::string& path)
 {
     return R"({"name": "x", "components": [{"type": "Test.Pointer", "asset": {"asset": "Assets/Resources/)" + path +
@@ -313,6 +319,12 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
         "children": [{"name": "Hat", "components": [{"type": "UISprite"}]}]})");
     write("cat.prefab", R"({"children": [{"name": "Leg", "components": [{"type": "BoxCollider"}]},
         {"name": "Tail", "components": [{"type": "DynamicBone", "colliders": [{"node": "Leg"}]}]}]})");
+    write("rock.mesh", R"({"vertices": [[0, 0, 0]], "indices": [0, 0, 0]})");
+    write("rock.png", Png());
+    write("rock.mat", R"({"shaderName": "Diffuse", "_Normal": {"asset": "Assets/Resources/a/rock.png"}})");
+    content.Write("in/Assets/Resources/b/hill.varne", R"({"roots": [{"name": "Hill", "children": [
+        {"name": "Rock", "components": [{"type": "MeshFilter", "mesh": {"asset": "Assets/Resources/a/rock.mesh"}},
+            {"type": "MeshRenderer", "materials": [{"asset": "Assets/Resources/a/rock.mat"}]}]}]}]})");
     write("x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&dialog.prefab"},
         "Animations": [{"AnimName": "Assets&Resources&a&run.anim"}],
         "Actions": [{"ActName": "go", "Elements": [{"ActionType": "AnimationQueue", "Animation": "run"},
@@ -324,12 +336,14 @@ TEST(Packer, OnlyWarnsOfWhatAScriptMayStillChange)
     EXPECT_EQ(console.Count("a/figure.prefab: animationName: there is no clip \"wvae\"; known are wave"), 1);
     EXPECT_EQ(console.Count("a/cat.prefab: Tail: DynamicBone: it has no bone below it"), 1);
     EXPECT_EQ(console.Count("a/cat.prefab: Tail: colliders: that of Leg is neither a sphere nor a capsule"), 1);
+    EXPECT_EQ(console.Count("b/hill.varne: Rock: materials: a mesh without texture coordinates shows no normal map"),
+              1);
     EXPECT_EQ(console.Count("a/dialog.prefab: B: spriteName: there is no sprite \"sta\"; known are star"), 1);
     EXPECT_EQ(console.Count("in/Assets/Resources/a/x.mod.json: Actions/0/Elements/1/Animation: there is no animation "
                             "\"rnu\"; known are run"),
               1);
     EXPECT_EQ(console.Count("x.mod.json: Actions/0/mLayer: without one the action never plays"), 1);
-    EXPECT_EQ(console.Lines().size(), 8u);
+    EXPECT_EQ(console.Lines().size(), 9u);
 }
 
 TEST(Packer, BlamesOnlyTheFileThatIsWrong)
@@ -376,8 +390,7 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
         "nodes": [{"name": "Coat"}, {"name": "Hat"}], "animations": [{"name": "run"}, {"name": "walk"}]})";
-    const std::vector<std::uint8_t> picture = Picture::Filled(1, 1, 0).Png();
-    const std::string png(picture.begin(), picture.end());
+    const std::string png = Png();
     const struct
     {
         Content::Files files;

@@ -15,7 +15,7 @@
 #include "foundation/contentlayout.h"
 #include "resources/zobundleinfomap.h"
 #include "tools/pack/keptfiles.h"
-#include "tools/pack/lightmaps.h"
+#include "tools/pack/scenechecks.h"
 #include "tools/pack/scriptpaths.h"
 #include "tools/pack/treechecks.h"
 #include "update/versions/zoversionbase.h"
@@ -269,7 +269,7 @@ void Packer::PackAssets()
         try
         {
             if (asset.slot->Kind() == engine::AssetKind::Find("scene"))
-                CheckLightMaps(Packed(path).content);
+                CheckScene(path, Packed(path).content);
             else if (const engine::Ref<engine::Object> loaded = asset.slot->Load())
                 CheckLoaded(asset, *loaded);
             else

@@ -7,6 +7,7 @@
 #include "engine/assets/nosuch.h"
 #include "engine/core/console.h"
 #include "engine/core/node.h"
+#include "engine/rendering/renderers/renderer.h"
 #include "engine/widgets/sprites/uisprite.h"
 #include "foundation/nodes/transformextensions.h"
 
@@ -85,6 +86,15 @@ void CheckChains(const std::string& path, const engine::Node& tree)
     }
 }
 
+void CheckReliefs(const std::string& path, const engine::Node& tree)
+{
+    for (const engine::Renderer* const renderer : tree.GetAllBelow<engine::Renderer>(true))
+        if (const engine::Mesh* const mesh = renderer->Shape(); mesh && mesh->Coordinates().empty())
+            for (const engine::Ref<engine::Material>& material : renderer->SharedMaterials())
+                if (material && material->Texture("_Normal"))
+                    WarnOf(path, *renderer, "materials: a mesh without texture coordinates shows no normal map");
+}
+
 } // namespace
 
 void CheckTree(const std::string& path, const engine::Node& tree)
@@ -94,4 +104,5 @@ void CheckTree(const std::string& path, const engine::Node& tree)
     CheckFigures(path, tree);
     CheckLooks(path, tree);
     CheckChains(path, tree);
+    CheckReliefs(path, tree);
 }

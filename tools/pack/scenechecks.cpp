@@ -1,4 +1,4 @@
-#include "tools/pack/lightmaps.h"
+#include "tools/pack/scenechecks.h"
 
 #include "engine/assets/nodetree.h"
 #include "engine/assets/packedfields.h"
@@ -6,15 +6,18 @@
 #include "engine/rendering/renderers/renderer.h"
 #include "engine/rendering/renderstate.h"
 #include "foundation/nodes/transformextensions.h"
+#include "tools/pack/treechecks.h"
 
 #include <stdexcept>
 
-void CheckLightMaps(std::string_view scene)
+void CheckScene(const std::string& path, std::string_view scene)
 {
     engine::PackedReader content(scene);
     const std::vector<engine::Ref<engine::Node>> roots = engine::NodeTree::ReadScene(content);
     engine::SceneFile::settings(content);
     for (const engine::Ref<engine::Node>& root : roots)
+    {
+        CheckTree(path, *root);
         for (const engine::MeshRenderer* const renderer : root->GetAllBelow<engine::MeshRenderer>(true))
         {
             const auto refuse = [&](const std::string& reason)
@@ -28,4 +31,5 @@ void CheckLightMaps(std::string_view scene)
             if (renderer->lightMap >= 0 && mesh && mesh->Coordinates(1).empty())
                 refuse("the mesh lacks the second coordinates, by which it would lie on it");
         }
+    }
 }
