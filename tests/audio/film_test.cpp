@@ -119,6 +119,9 @@ TEST_F(Film, TakesTheTouchesAndKeysAndIsSkippedOnlyIfItMay)
             Step();
             EXPECT_FALSE(gameHears());
             EXPECT_EQ(IsOn(), !maySkip || key == engine::Key('w'));
+            InputFeed::KeyRepeat(key); // it is held a little longer
+            Step();
+            EXPECT_FALSE(gameHears());
             key == engine::Key::None ? InputFeed::FingerUp(2) : InputFeed::KeyUp(key);
             Step();
             EXPECT_FALSE(gameHears());

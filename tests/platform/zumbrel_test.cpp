@@ -163,6 +163,20 @@ TEST_F(Zumbrel, SharingIsTriedAgainASecondLater)
     engine::Time::ByHand(false);
 }
 
+TEST_F(Zumbrel, APictureThatIsMissingIsNotShared)
+{
+    const std::string picture = log.Folder() + "/picture.png";
+    for (const bool isThere : {false, true})
+    {
+        if (isThere)
+            engine::File::Replace(picture, "png");
+        sdk->Share("title", "summary", picture);
+        Frames();
+        EXPECT_EQ(Told(), isThere ? "ZoC2SCmd.PlayerShare() " : "");
+        EXPECT_EQ(log.Count("there is no picture " + picture), 1);
+    }
+}
+
 TEST_F(Zumbrel, PaysOnlyWhenLoggedIn)
 {
     const auto info = engine::Make<ZoPayInfo>();

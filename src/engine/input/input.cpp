@@ -333,6 +333,12 @@ void InputFeed::KeyDown(Key key)
         {"", key, isEitherHeld(Key::LeftShift, Key::RightShift), isEitherHeld(Key::LeftControl, Key::RightControl)});
 }
 
+void InputFeed::KeyRepeat(Key key)
+{
+    if (inputState.fed.keys.IsHeld(static_cast<int>(key)))
+        KeyDown(key);
+}
+
 void InputFeed::KeyUp(Key key)
 {
     inputState.fed.keys.Set(static_cast<int>(key), false);

@@ -27,8 +27,9 @@ public:
     static void Button(int button, bool down);
     static void Wheel(float notches);
 
-    /// Presses a key. It is called again for each repeat.
     static void KeyDown(Key key);
+    /// Repeats a key that is held. The game hears nothing of one whose press it has not heard.
+    static void KeyRepeat(Key key);
     static void KeyUp(Key key);
     static void Text(std::string text);
 

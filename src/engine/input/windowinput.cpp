@@ -102,7 +102,7 @@ void TakeKey(const SDL_KeyboardEvent& event)
     if (const Key key = KeyOf(event.keysym.sym); key != Key::None)
     {
         if (event.state == SDL_PRESSED)
-            InputFeed::KeyDown(key);
+            event.repeat ? InputFeed::KeyRepeat(key) : InputFeed::KeyDown(key);
         else
             InputFeed::KeyUp(key);
     }

@@ -178,6 +178,12 @@ std::string TextOf(const HostValue& value)
     return text ? *text : "";
 }
 
+/// Also without any picture.
+bool CanShare(const std::string& picture)
+{
+    return picture.empty() || File::Exists(picture);
+}
+
 } // namespace
 
 StandInHost::StandInHost(Edition edition) : mEdition(edition)
@@ -217,6 +223,8 @@ HostValue StandInHost::Call(std::string_view method, std::span<const HostValue> 
 
     if (method == "SDKInit")
         Start();
+    else if (method == "SDKShare" && !CanShare(TextOf(arguments[2])))
+        Tell("ShareFailCallBack", "there is no picture " + TextOf(arguments[2]));
     else if (const auto messages = mMessages.find(method); messages != mMessages.end())
         for (const Message& message : messages->second)
             Tell(message.handler, message.text);
