@@ -8,8 +8,12 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local LAYOUT = "Assets&Candor&Resources&Match3.prefab"
 
-local MiniGame = {levels = 10, isOn = false}
+local LEVEL = "Assets&Candor&Resources&Levels&%d.asset"
+
+local MiniGame = {levels = 0, isOn = false}
 local onEnd
+
+while BrascUtil.HasAsset(LEVEL:format(MiniGame.levels + 1)) do MiniGame.levels = MiniGame.levels + 1 end
 
 -- From 0 to 3; nil for a level that has not been won.
 function MiniGame.Stars(level)

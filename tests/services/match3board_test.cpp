@@ -197,6 +197,7 @@ TEST(Match3Puzzle, AFaultNamesItsField)
         {R"("moves": 9, "seconds": 9)", "seconds: a level needs"},
         {R"("moves": 9, "stars": [5, 5, 6])", "stars: three scores"},
         {R"("moves": 9, "ingredients": 5)", "ingredients: there is one a column"},
+        {R"("moves": 9, "board": [".ooo.", "ooooo", ".ooo."], "ingredients": 4)", "ingredients: there is one a column"},
         {R"("moves": 9, "colours": 5)", "unknown field \"colours\""},
     };
     EXPECT_EQ(ErrorOf(R"("moves": 9)"), "");

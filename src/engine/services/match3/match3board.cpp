@@ -58,7 +58,8 @@ void Match3Board::Deal(int ingredients)
     std::iota(columns.begin(), columns.end(), 0);
     Shuffle(columns);
     for (const int column : columns)
-        for (int square = (mRows - 1) * mColumns + column; ingredients > 0 && square >= mColumns; square -= mColumns)
+        for (int square = (mRows - 1) * mColumns + column; ingredients > 0 && square > LowestOf(column);
+             square -= mColumns)
             if (Has(square))
             {
                 Put(square, Piece{0, Match3Kind::INGREDIENT});
@@ -97,6 +98,14 @@ int Match3Board::Beside(int square, int right, int up) const
 {
     const int column = ColumnOf(square) + right, row = RowOf(square) + up;
     return column >= 0 && column < mColumns && row >= 0 && row < mRows ? row * mColumns + column : -1;
+}
+
+int Match3Board::LowestOf(int column) const
+{
+    for (int square = column; square < Count(); square += mColumns)
+        if (Has(square))
+            return square;
+    return -1;
 }
 
 bool Match3Board::Matches(int a, int b) const
@@ -289,10 +298,8 @@ void Match3Board::DropIngredients(Step& step)
 {
     for (int column = 0; column < mColumns; ++column)
     {
-        int lowest = column;
-        while (lowest < Count() && !Has(lowest))
-            lowest += mColumns;
-        if (lowest >= Count() || At(lowest) != Piece{0, Match3Kind::INGREDIENT})
+        const int lowest = LowestOf(column);
+        if (lowest < 0 || At(lowest) != Piece{0, Match3Kind::INGREDIENT})
             continue;
         Put(lowest, {});
         step.gone.push_back(lowest);

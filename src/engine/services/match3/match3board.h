@@ -68,6 +68,8 @@ public:
     void Put(int square, const std::optional<Piece>& piece) { mPieces[static_cast<std::size_t>(square)] = piece; }
     /// The square so far to the right and up; -1 outside the board.
     int Beside(int square, int right, int up) const;
+    /// The lowest square of a column; -1 when it has none.
+    int LowestOf(int column) const;
 
     /// Lets two neighbours change places. False, and nothing changes, when that gives neither a line nor two special
     /// pieces that work together.

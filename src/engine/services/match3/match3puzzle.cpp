@@ -55,12 +55,15 @@ void Match3Puzzle::Check(Fields& f) const
     expect(IsBoard(board), "board", "3 to 9 rows of one length, from 3 to 9, are expected, of \"o\" and \".\"");
     expect(colors >= LEAST_COLORS && colors <= MOST_COLORS, "colors", "4 to 6 are expected");
     expect(moves >= 0 && seconds >= 0 && !moves != !seconds, moves < 0 || !seconds ? "moves" : "seconds",
-           "a level needs a number of moves or of seconds, and not both");
+           "a level needs \"moves\" or \"seconds\", and not both");
     expect(stars.size() == STARS && stars[0] > 0 && stars[1] > stars[0] && stars[2] > stars[1], "stars",
            "three scores are expected, each higher than the last");
-    expect(ingredients >= 0 && ingredients <= std::ssize(board[0]), "ingredients", "there is one a column at most");
-    if (f.Checks())
-        expect(!Match3Board(*this).Moves().empty(), "board", "no move is possible on it");
+    expect(ingredients >= 0, "ingredients", "a number is expected, or none");
+    if (!f.Checks())
+        return;
+    const Match3Board dealt(*this);
+    expect(dealt.Ingredients() == ingredients, "ingredients", "there is one a column at most, if it has two squares");
+    expect(!dealt.Moves().empty(), "board", "no move is possible on it");
 }
 
 } // namespace engine
