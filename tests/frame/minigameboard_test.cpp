@@ -42,8 +42,8 @@ protected:
                   {"long.asset", level(BOARD + R"("moves": 50, "stars": [100000, 200000, 300000])")},
                   {"game.prefab", R"({"name": "Layout", "position": [0, 0, -50], "children": [
                       {"name": "Level", "layer": 7, "components": [
-                          {"type": "ZoMatch3Level", "camera": {"node": "Camera"}, "tray": {"node": "Tray"},
-                           "pauseMenu": {"node": "CanvasGlobal/MenuPause"}, "levels": [
+                          {"type": "ZoMatch3Level", "camera": {"node": "Camera"}, "view": [18, 10],
+                           "tray": {"node": "Tray"}, "pauseMenu": {"node": "CanvasGlobal/MenuPause"}, "levels": [
                            {"asset": "Assets/Resources/moves.asset"}, {"asset": "Assets/Resources/seconds.asset"},
                            {"asset": "Assets/Resources/hard.asset"}, {"asset": "Assets/Resources/first.asset"},
                            {"asset": "Assets/Resources/long.asset"}]}]},
@@ -247,6 +247,9 @@ TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
     engine::Time::Scale(0); // all stands still, and the menu works
     Step(50, 0.1);
     EXPECT_EQ(Level().limit, 20);
+    engine::Screen::Resize(800, 600); // all of it still shows
+    Step();
+    EXPECT_LT(PixelOf(*engine::Node::FindInWorld("Pause")).x, 800);
     Tap("Pause"), Tap("Leave");
     EXPECT_EQ(heard, std::vector{-1});
     engine::Time::Scale(1);

@@ -95,6 +95,7 @@ void Match3Level::Describe(Fields& f)
     f("movesCounter", movesCounter);
     f("levels", levels);
     f("camera", camera);
+    f("view", view);
     f("tray", tray);
     f("hud", hud);
     f("pauseMenu", pauseMenu);
@@ -146,6 +147,8 @@ void Match3Level::Late()
         Begin();
     if (!mBoard)
         return;
+    if (camera && view.x > 0)
+        camera->orthographicSize = std::max(view.y, view.x / camera->Aspect()) / 2;
     ReadButtons();
     if (hud)
         hud->Show(*this, mBoard->Ingredients());

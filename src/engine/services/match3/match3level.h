@@ -125,6 +125,7 @@ public:
     // The layout's
     std::vector<Ref<Match3Puzzle>> levels; // without any there is no board
     Ref<engine::Camera> camera;
+    vec2 view{0}; // width and height in squares that any screen shows
     Ref<Match3Tray> tray;
     Ref<Match3Hud> hud;
     Ref<Node> pauseMenu;
