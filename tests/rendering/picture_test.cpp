@@ -577,6 +577,23 @@ TEST_F(DrawnPicture, ANearPictureLiesOverTheCameraAndUnderItsOverlays)
     EXPECT_EQ(At(picture, 5, 5), GREEN);
 }
 
+TEST_F(DrawnPicture, ANearPictureThatKeepsItsShapeHasBlackBesideIt)
+{
+    for (const auto& [width, height] : {std::pair(4, 2), std::pair(2, 4)})
+    {
+        const Ref<Texture2D> green = Make<Texture2D>(Picture::Filled(width, height, 0x00ff00ff));
+        camera->Picture(green);
+        camera->stretchesPicture = false;
+        const Picture shown = Screen();
+        const int left = width > height ? 2 : 18, bottom = width > height ? 18 : 2; // just inside
+        EXPECT_EQ(At(shown, left, bottom), GREEN);
+        EXPECT_EQ(At(shown, 63 - left, 63 - bottom), GREEN);
+        EXPECT_EQ(At(shown, 2, 2), BLACK);
+        camera->stretchesPicture = true;
+        EXPECT_EQ(At(Screen(), 2, 2), GREEN);
+    }
+}
+
 TEST_F(DrawnPicture, ChangesColorsByTheVolumesAroundTheCamera)
 {
     camera->background = {0.8f, 0.4f, 0.2f, 1};

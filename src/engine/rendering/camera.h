@@ -99,6 +99,8 @@ public:
 
     /// Shows a picture over everything that the camera draws. Null removes it.
     void Picture(Texture* picture, float alpha = 1);
+    /// Or it keeps its shape, with black beside it.
+    bool stretchesPicture = true;
     Texture* Picture() const { return mPicture; }
     float PictureAlpha() const { return mPictureAlpha; }
 

@@ -140,7 +140,7 @@ void CameraDrawing::Run(engine::Camera& camera, RenderTexture* target, bool isOv
     Flush();
     FinishWithImageCallbacks();
     if (Texture* picture = camera.Picture())
-        mList->Draw(picture, mFinal, NearPictureMaterial(camera.PictureAlpha()));
+        mList->Draw(picture, mFinal, NearPictureMaterial(camera.PictureAlpha(), camera.stretchesPicture));
     Flush();
 }
 

@@ -55,7 +55,7 @@ void Film::Created()
     camera.clear = ClearKind::Color;
     camera.background = BLACK;
     camera.cullingMask = 0;
-    camera.isHdr = camera.isMultisampled = false;
+    camera.isHdr = camera.isMultisampled = camera.stretchesPicture = false;
     AudioSource* const source = GetNode()->Add<AudioSource>();
     mPlayer = GetNode()->Add<VideoPlayer>();
     mPlayer->Target(&camera);

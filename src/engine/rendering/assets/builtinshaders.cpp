@@ -81,10 +81,11 @@ Material& CopyMaterial()
     return *BuiltIns::Get().copy;
 }
 
-Material& NearPictureMaterial(float alpha)
+Material& NearPictureMaterial(float alpha, bool isStretched)
 {
     Material& material = *BuiltIns::Get().nearPicture;
     material.Float("_Alpha", alpha);
+    material.Float("_IsStretched", isStretched);
     return material;
 }
 

@@ -21,7 +21,7 @@ const Shader* ShadowShader(const Material& material, int& pass);
 
 /// These draw pictures over a whole target.
 Material& CopyMaterial();
-Material& NearPictureMaterial(float alpha);
+Material& NearPictureMaterial(float alpha, bool isStretched);
 Material& PostMaterial();
 
 } // namespace engine
