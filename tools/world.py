@@ -19,8 +19,8 @@ and the way he looks, in degrees from north. These are the protocols:
    80-95        anything                               who, the same: scripts need no change here for their own
 
 A state is 0 (stands), 1 (runs) or 2 (watches a cut-scene), a look the numbers of a weapon, a coat and a dye in
-content/Lua/Bag.lua, a skill its number in content/Lua/Skills.lua. Texts are UTF-16, and all other numbers compact; 0 is
-nobody and nothing. Who enters a map leaves the last one, and who has fallen rises by it.
+content/Lua/Bag.lua and then 1 for who rides, a skill its number in content/Lua/Skills.lua. Texts are UTF-16, and all
+other numbers compact; 0 is nobody and nothing. Who enters a map leaves the last one, and who has fallen rises by it.
 """
 
 import itertools
@@ -61,7 +61,7 @@ def write_place(place):
 
 
 def read_look(reader):
-    return [reader.compact() for _ in range(3)]
+    return [reader.compact() for _ in range(4)]
 
 
 def write_look(look):
@@ -178,7 +178,7 @@ class Player(Being):
     def __init__(self, number, name, send, end):
         super().__init__(number, None)
         self.name, self.send, self.end = name, send, end
-        self.look, self.state = [0, 0, 0], STANDS
+        self.look, self.state = [0, 0, 0, 0], STANDS
 
     def message(self):
         return (compact(self.number) + text(self.name) + compact(self.life) + write_place(self.place) +
@@ -223,10 +223,10 @@ class Player(Being):
 
 
 class Ghost(Player):
-    """A made-up player, who runs about, changes his clothes and uses his skills."""
+    """A made-up player, who runs or rides about, changes his clothes and uses his skills."""
 
     numbers = itertools.count(1000)
-    SPEED = 3.5
+    SPEEDS = 3.5, 6  # on foot, and on a ram
     GROUNDS = {1: ((-2, 4), (-9, 9)), 2: ((716, 748), (-12, 12))}  # where he runs, from x to x and from z to z
 
     def __init__(self, name, number):
@@ -241,12 +241,13 @@ class Ghost(Player):
 
     def dress(self):
         self.look = [5 * random.randint(1, 190) + random.choice(kinds) for kinds in ((0, 2), (1, 4), (3,))]
+        self.look.append(random.random() < 0.3)
 
     def step(self):
         if self.map.now < self.rests_until:
             return
         x, z = self.goal[0] - self.place[0], self.goal[2] - self.place[2]
-        way, step = math.hypot(x, z), self.SPEED * TICK
+        way, step = math.hypot(x, z), self.SPEEDS[self.look[3]] * TICK
         if way > step:
             self.place = (self.place[0] + x * step / way, 0, self.place[2] + z * step / way,
                           math.degrees(math.atan2(x, z)))
@@ -419,7 +420,7 @@ def self_test():
             return world.hear(self.player, kind, b"".join(parts))
 
         def enter(self, x, z):
-            self.say(ENTER, compact(1), place(x, z), bytes(3))
+            self.say(ENTER, compact(1), place(x, z), bytes(4))
 
         def stand(self, x, z, state=STANDS):
             self.say(MOVE, struct.pack(">f", 0.1), place(x, z), compact(state))

@@ -21,7 +21,8 @@ local COLORS = {
     violet = Color(0.62, 0.4, 0.85, 1), sand = Color(0.9, 0.78, 0.48, 1),
 }
 
-local Bag = { items = {}, worn = {}, SLOTS = { "weapon", "coat", "dye" } } -- worn: an item for each of the slots
+-- worn: an item for each of the slots, and whether he rides
+local Bag = { items = {}, worn = { rides = false }, SLOTS = { "weapon", "coat", "dye" } }
 
 for number = 0, COUNT - 1 do
     local model, round = KINDS[number % #KINDS + 1], math.floor(number / #KINDS)

@@ -3,13 +3,14 @@
 
 local Actions = require "Actions"
 local Crowd = require "Crowd"
+local Wardrobe = require "Wardrobe"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local Being = {
     FULL = 100, -- the life of whoever is unhurt
     lifeColor = Color(0.5, 0.84, 0.54, 1),
-    isThere = false, hasFallen = false, isRunning = false,
+    isThere = false, hasFallen = false, isRunning = false, rides = false,
     onHurt = nil, -- function(being, life, by), for all of them: it has lost that much, by somebody or nil
 }
 Being.__index = Being
@@ -27,6 +28,7 @@ function Being:Load(place)
     request.TryLoadRagdoll = true
     request.OnLoadResource = function(message) -- skins and attachments report here too
         if message:IsEntityLoadSuccess() then self:Appear() end
+        if message.HangerName == "Rider" and message.LoadSuccess then self:Sit(true) end
     end
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
     actor.Visible = false -- until it is animated
@@ -57,6 +59,7 @@ end
 -- Falls on its back, as a ragdoll. When the pool has its fill of those, the action's animation lays it down instead.
 function Being:Fall()
     local actor = self.actor
+    self:Ride(false)
     self.hasFallen = true
     Crowd.Leave(actor)
     Actions.Play(actor, "die")
@@ -68,12 +71,27 @@ end
 function Being:Run(runs)
     if runs == self.isRunning then return end
     self.isRunning = runs
+    local pace = self.rides and "ride" or self.pace
     -- Standing goes on in its own layer, below the run.
     if runs then
-        Actions.Play(self.actor, self.pace, {quiet = self.isQuiet})
+        Actions.Play(self.actor, pace, {quiet = self.isQuiet})
     else
-        self.actor:StopActionByName(self.pace)
+        self.actor:StopActionByName(pace)
     end
+end
+
+-- Gets on a ram, once that has come, or off it.
+function Being:Ride(rides)
+    if self.hasFallen then return end
+    Wardrobe.Saddle(self.actor, rides)
+    if not rides then self:Sit(false) end
+end
+
+function Being:Sit(rides)
+    if rides == self.rides then return end
+    self:Run(false)
+    self.rides = rides
+    Actions.Play(self.actor, rides and "sit" or "stand")
 end
 
 function Being:Leave()

@@ -13,6 +13,7 @@ function DlgMain:OnCreate()
     self:Part(ZoDialog.ZoDlgJoystick, "Stick"):SetJoystickType(UIJoystickType.CenterFixedOnTouchStart)
     self.cancel = self:Part(ZoDialog.ZoDlgWidget, "Skills/Cancel")
     for number = 1, SKILLS do self:AddSkill(number, "Skills/Skill" .. number) end
+    self:Part(ZoDialog.ZoDlgButton, "Skills/Ram"):SetOnClickCallback(function() Game.hero:Mount() end)
     self:Part(ZoDialog.ZoDlgButton, "Top/Help"):SetOnClickCallback(function() Dialog.Open("DlgHelp") end)
 end
 

@@ -1,4 +1,4 @@
--- The hero's skills. One is aimed while its button or its key, 1, 2 or 3, is held.
+-- The hero's skills. One is aimed while its button or its key, 1, 2 or 3, is held. The key R gets him on his ram.
 
 local Aim = require "Aim"
 local Dialog = require "Dialog"
@@ -8,6 +8,8 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes",
     "LightningAhead.att.bytes"}
+
+local RIDE = string.byte("r")
 
 local Fight = {}
 Fight.__index = Fight
@@ -98,6 +100,7 @@ end
 
 function Fight:ReadKeys()
     if not Dialog.IsShown("DlgMain") then return self:CancelAim() end -- behind a dialog nothing is aimed
+    if Input.KeyWentDown(RIDE) then self.hero:Mount() end
     for number, skill in ipairs(Skills) do
         if Input.KeyWentDown(skill.key) then self:BeginAim(number) end
         if Input.KeyWentUp(skill.key) and self.aim and self.aim.skill == skill then self:EndAim() end

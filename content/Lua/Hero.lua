@@ -8,7 +8,7 @@ local CutScene = require "CutScene"
 local Online = require "Online"
 local Skills = require "Skills"
 
-local SPEED = 3.5 -- metres a second
+local SPEED, RIDING = 3.5, 6 -- metres a second
 local HALF_HEIGHT = 0.9
 
 local Hero = Being:Class {
@@ -41,6 +41,15 @@ function Hero:Appear()
     self.actor.Stellet.Name = "Hero"
     Being.Appear(self)
     Bag.Dress(self.actor)
+    self:Ride(Bag.worn.rides)
+end
+
+-- Gets on his ram, or off it.
+function Hero:Mount()
+    if not self.isThere or self.hasFallen then return end
+    Bag.worn.rides = not Bag.worn.rides
+    self:Ride(Bag.worn.rides)
+    Online.Wear()
 end
 
 -- Whether he has all that he wears.
@@ -57,15 +66,15 @@ end
 
 -- Runs that way, or stands when there is none.
 function Hero:Move(direction, seconds)
-    local actor, move = self.actor, self.move
+    local actor, move, speed = self.actor, self.move, self.rides and RIDING or SPEED
     local runs = direction ~= nil
     self:Run(runs)
     local share = 0
     if runs then
-        move.VelDirH, share = Crowd.WayRound(direction, SPEED * seconds)
+        move.VelDirH, share = Crowd.WayRound(direction, speed * seconds)
         actor.Direction = direction
     end
-    move.Speed = SPEED * share
+    move.Speed = speed * share
     -- Speed only drives: what carries him on against it, as after a turn or a landing, must be taken away.
     if not runs and move.CanStay then move:ClearClipVelXZ() end
     move.TimeSec = seconds
@@ -94,6 +103,7 @@ end
 
 function Hero:Fall()
     Being.Fall(self)
+    Bag.worn.rides = false
     Hero.onFall()
 end
 

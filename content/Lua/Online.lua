@@ -36,6 +36,7 @@ local function WriteLook(payload)
         local item = Bag.worn[slot]
         payload:compact_uint32(item and item.number or 0)
     end
+    payload:compact_uint32(Bag.worn.rides and 1 or 0)
 end
 
 local function ReadLook(payload)
@@ -44,6 +45,7 @@ local function ReadLook(payload)
         local item = Bag.items[payload:uncompact_uint32()]
         if item and item.slot == slot then worn[slot] = item end
     end
+    worn.rides = payload:uncompact_uint32() == 1
     return worn
 end
 

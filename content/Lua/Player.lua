@@ -23,12 +23,14 @@ end
 function Player:Appear()
     Other.Appear(self)
     self.actor.HasBlockOutline = true -- friends are seen behind walls
-    Bag.Dress(self.actor, self.worn)
+    self:Wear(self.worn)
 end
 
 function Player:Wear(worn)
     self.worn = worn
-    if self.isThere then Bag.Dress(self.actor, worn) end
+    if not self.isThere then return end
+    Bag.Dress(self.actor, worn)
+    self:Ride(worn.rides)
 end
 
 return Player

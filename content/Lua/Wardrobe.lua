@@ -28,4 +28,11 @@ function Wardrobe.Hold(actor, weapon)
     actor:EquipAttacher(id.RightHandHanger, Wardrobe.weapons[weapon], id.HHRightHandWeapon, id.CCWeapon)
 end
 
+-- Hangs a ram on him. The actions "sit" and "ride" of Hero.mod.json set him on it.
+function Wardrobe.Saddle(actor, rides)
+    local id = BONE_DEFINE_ID
+    if not rides then return actor:RemoveAttacher(id.RideHanger) end
+    actor:EquipAttacher(id.RideHanger, FOLDER .. "Ram&Ram.mod.bytes", id.HHRide, id.CCRide)
+end
+
 return Wardrobe

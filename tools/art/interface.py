@@ -77,6 +77,8 @@ shape("armour", 128, 128, cut(mirrored((0, 34), (17, 44), (44, 39), (50, 17), (3
 shape("dye", 128, 128, cut(lambda x, y: min(math.hypot(x, y + 16) - 36, max(abs(x) - 12, abs(y - 28) - 16),
                                             strokes(10, (-16, 46, 16, 46))(x, y)),
                            strokes(6, (-23, -14, -20, -3), (-20, -3, -12, 5))))
+shape("ram", 128, 128, lambda x, y: min(mirrored((0, 30), (17, 26), (10, -40), (0, -46))(x, y), max(
+    abs(math.hypot(abs(x) - 32, y - 10) - 19) - 7, min(12 - abs(x), y - 14) if abs(x) < 32 else -9)))
 
 # The mini-game's
 shape("award", 96, 96, polygon(*(((43, 20)[i % 2] * math.sin(math.pi * i / 5), (43, 20)[i % 2] * math.cos(math.pi * i / 5) - 3)

@@ -14,7 +14,7 @@ ANIMATOR = {"type": "Animator", "controller": {"asset": MODEL + "PlayerControl.c
 
 LAYERS = """BaseLayer StandbyLayer SmallHitLayer RunLayer AttackLayer DownMoveLayer MixDownLayer MixMiddleLayer MixUpLayer
 BigHitLayer SkillLayer ControlLayer DisplaceControlLayer MixFaceLayer DieLayer""".split()
-MASKS = {"DownMoveLayer": "DownMaskAvatar", "MixDownLayer": "DownMaskAvatar", "MixUpLayer": "UpMaskAvatar"}
+MASKS = {"DownMoveLayer": "DownMaskAvatar", "MixDownLayer": "DownMaskAvatar", "MixUpLayer": "UpMaskAvatar", "MixFaceLayer": "DownMaskAvatar"}
 
 
 def limb(side, name):

@@ -2,13 +2,14 @@
 
 from math import cos, pi, sin
 
-from toys import cape
+from toys import cape, ram
 from toys.biped import HEAD, LEFT, RIGHT, ROOT, SIDES, SPINE, Biped, arm, falling, foot, limb
 from toys.figure import MOVE, keyed
 from toys.shapes import ball, block, loft, spike, square
 
 ARM, LEG = 0.27, 0.105  # from the middle
 TRUNK, SKULL = square(0.45), square(0.5)
+SEAT = 0.7  # the height at which he touches a saddle
 EYE, EYEBALL = (0.088, 1.495, 0.193), 0.055  # the middle of the right one, and its radius
 
 
@@ -123,6 +124,25 @@ def run(share):
     return pose
 
 
+def seated(up, pitch, lean):
+    """On a ram, which hangs below the hips."""
+    pose = {MOVE: (0, ram.SADDLE - SEAT + up, 0), ROOT: (pitch, 0, 0), SPINE: (lean - pitch, 0, 0), HEAD: (-lean, 0, 0)}
+    for side in SIDES:
+        pose.update({limb(side, "Thigh"): (-62, 0, 38 * side), limb(side, "Calf"): (66, 0, -14 * side), limb(side, "Foot"): (-8, 0, 0)})
+    return pose
+
+
+def sit(share):
+    breath = (1 - cos(4 * pi * share)) / 2
+    return {**seated(0, 0, 2 + 2 * breath), **arm(RIGHT, 22, 12, 50 + 4 * breath, -6), **arm(LEFT, 30, 4, 50 + 5 * breath)}
+
+
+def ride(share):
+    turn = 2 * pi * share
+    bounce = 5 * sin(turn)
+    return {**seated(0.05 * (1 + sin(turn)), -7 * cos(turn), 16), **arm(RIGHT, 24 + bounce, 20, 62, 10), **arm(LEFT, 48 + bounce, 2, 40)}
+
+
 def stance(down, forward, left, right):
     return {MOVE: (0, -down, forward), **foot(LEFT, left), **foot(RIGHT, right)}
 
@@ -134,6 +154,7 @@ def make():
         build(hero.mesh(name))
         hero.prefab(name, meshes=[name])
     eyes(hero.mesh("Head"))
+    hero.point("HH_Ride", ROOT, (0, SEAT, 0))
     hanging = cape.hang(hero)
     for name, colour in (("Body", "scarf"), ("Armour", "cape")):
         hero.mesh(name)(hanging, colour, cape.sheet())
@@ -142,6 +163,8 @@ def make():
 
     hero.clip("stand", 4, stand, loops=True)
     hero.clip("run", 0.6, run, loops=True)
+    hero.clip("sit", 4, sit, loops=True)
+    hero.clip("ride", ram.STRIDE, ride, loops=True)
 
     raised = {**stance(0.04, -0.06, 0.12, -0.14), SPINE: (-9, 34, 0), HEAD: (5, -26, 0), **arm(RIGHT, 128, 0, 30, 14, 42), **arm(LEFT, 45, 20, 40)}
     struck = {**stance(0.13, 0.12, 0.34, -0.2), SPINE: (20, -22, 0), HEAD: (-15, 18, 0), **arm(RIGHT, 78, 0, 8, 58, 6), **arm(LEFT, -38, 24, 45)}
