@@ -10,7 +10,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local Being = {
     FULL = 100, -- the life of whoever is unhurt
     lifeColor = Color(0.5, 0.84, 0.54, 1),
-    isThere = false, hasFallen = false, isRunning = false, rides = false,
+    isThere = false, hasFallen = false, isRunning = false, rides = false, lean = 0,
     onHurt = nil, -- function(being, life, by), for all of them: it has lost that much, by somebody or nil
 }
 Being.__index = Being
@@ -92,6 +92,14 @@ function Being:Sit(rides)
     self:Run(false)
     self.rides = rides
     Actions.Play(self.actor, rides and "sit" or "stand")
+end
+
+-- The ram stands as steeply as the ground, and who rides it stays upright.
+function Being:Lean(seconds)
+    if not self.rides then return end
+    local slope = Crowd.SlopeAt(self.actor.Position, self.actor.Direction)
+    self.lean = self.lean + (slope - self.lean) * math.min(seconds * 10, 1)
+    self.actor:GetModelTransform(BONE_DEFINE_ID.HHRide).LocalEuler = vec3(self.lean, 0, 0)
 end
 
 function Being:Leave()

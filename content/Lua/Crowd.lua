@@ -23,6 +23,12 @@ function Crowd.OnGround(place)
     return vec3(place.x, middle.y - SOLE.y, place.z)
 end
 
+-- How steeply it falls there in a direction, in degrees.
+function Crowd.SlopeAt(place, direction)
+    local _, _, up = ZoCollision.VertAABBTrace(place + vec3(0, STEP, 0), SOLE)
+    return math.deg(math.atan2(up:Dot(direction), up.y))
+end
+
 -- Straight across a way, to the side where a direction leads.
 local function Across(way, direction)
     local side = vec3(way.z, 0, -way.x):Normalised()

@@ -84,6 +84,7 @@ function Hero:Move(direction, seconds)
     if couldStay and move.CanStay and not move.Blocked then move.ClipVel = move.ActualVel end
     local x, y, z = move:GetCenter()
     actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
+    self:Lean(seconds)
 end
 
 -- Plays a skill, turned to the target or the place. False while the last one still plays.

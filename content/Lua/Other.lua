@@ -38,6 +38,7 @@ function Other:Step(seconds)
         self:Look()
     end
     self:Run(self.trail.runs)
+    self:Lean(seconds)
 end
 
 -- Uses a skill, by its number, on somebody or at a place.
