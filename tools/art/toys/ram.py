@@ -1,7 +1,7 @@
 """A ram with a saddle. It hangs on who rides it, and goes up and down with him; its own clips move only head, tail and
 legs."""
 
-from math import cos, pi, sin
+from math import cos, degrees, pi, sin
 
 from toys.biped import ANIMATOR, HEAD, ROOT, SIDES
 from toys.figure import Figure
@@ -25,7 +25,7 @@ def wool(put):
 
 def saddle(put):
     def band(y, z, width, depth):
-        return loft([(-depth, width), (depth, width)], ).turned(x=90).at(0, y, z)
+        return loft([(-depth, width), (depth, width)]).turned(x=90).at(0, y, z)
 
     put(ROOT, "tabard", band(0.62, 0, 0.262, 0.19))
     put(ROOT, "trim", band(0.62, 0.19, 0.268, 0.018), band(0.62, -0.19, 0.268, 0.018))
@@ -40,10 +40,10 @@ def head(put):
     for side in SIDES:
         put(HEAD, "white", ball(0.04, sides=6).at(0.09, 0.97, 0.79).on(side))
         put(HEAD, "ink", ball(0.022, sides=6).at(0.104, 0.975, 0.812).on(side))
-        for ring in range(8):
-            angle, size = 0.75 * ring - 0.6, 0.062 - 0.005 * ring
-            place = 0.13 + 0.012 * ring, 0.98 + 0.115 * cos(angle), 0.62 - 0.115 * sin(angle)
-            put(HEAD, "horn", ball(size, sides=6, rings=3).turned(x=40 * ring).at(*place).on(side))
+        for ring in range(14):  # a horn
+            angle, size, curl = 0.42 * ring - 0.7, 0.064 - 0.0035 * ring, 0.135 - 0.004 * ring
+            place = 0.11 + 0.01 * ring, 0.97 + curl * cos(angle), 0.62 - curl * sin(angle)
+            put(HEAD, "wood", ball(size, sides=6, rings=3).turned(x=degrees(-angle)).at(*place).on(side))
 
 
 def legs(put):
