@@ -194,7 +194,7 @@ Stop("names", function()
             if name then payload:marshal_string_double(name) end
             payload:compact_uint32(100)
             WritePlace(payload, ahead, aside)
-            if name then payload:compact_uint32(5):compact_uint32(0):compact_uint32(0) end
+            if name then payload:compact_uint32(5):compact_uint32(0):compact_uint32(0):compact_uint32(1) end
         end)
         return Await("who has come", function() return Online.beings[number].isThere and Online.beings[number] end)
     end
@@ -212,6 +212,7 @@ Stop("names", function()
     local anna = Come(70, 900, "[b]Anna", 2, -1.5)
     Await("her name", function() return names.boards[anna] end)
     assert(anna.name == "(b)Anna", "a name can bring marks")
+    Await("her ram", function() return anna.rides end)
     local farthest = 0
     local function Measure()
         local head = anna.actor:GetModelTransform(BONE_DEFINE_ID.NAME).Position

@@ -65,6 +65,7 @@ def run(share):
 
 def make():
     ram = Figure("Ram")
+    ram.settings["material"]["shader"] = {"asset": "Assets/Resources/shader/Model/Mount.shader"}
     ram.bone(ROOT, None, (0, 0.62, 0))
     ram.bone(HEAD, ROOT, (0, 0.78, 0.45))
     ram.bone(TAIL, ROOT, (0, 0.74, -0.58))
