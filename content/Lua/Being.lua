@@ -28,7 +28,7 @@ function Being:Load(place)
     request.TryLoadRagdoll = true
     request.OnLoadResource = function(message) -- skins and attachments report here too
         if message:IsEntityLoadSuccess() then self:Appear() end
-        if message.HangerName == "Rider" and message.LoadSuccess then self:Sit(true) end
+        if message.HangerName == "Rider" and message.LoadSuccess then self:Sit(true) end -- the ram has come
     end
     local actor = ZoEngineRoot.ActorEntityPool:LoadActorEntity(request)
     actor.Visible = false -- until it is animated

@@ -1,4 +1,4 @@
--- The player's character runs, stands, is dressed and armed, and falls; each leaves a picture in data/Tour/:
+-- The player's character runs, stands, is dressed and armed, rides, and falls; each leaves a picture in data/Tour/:
 --
 --     ./play --headless --script tests/game/hero.lua
 
@@ -132,8 +132,41 @@ local cloth = ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelTyp
 assert(math.abs(cloth:GetColor("_tintColor1").g - CRIMSON.g) < 0.001, "the new coat is not dyed")
 Picture("dressed")
 
+-- He sits on his ram whatever he does, and it stands on the ground.
+local function Ram() return actor:GetModelAttacherEntity(BONE_DEFINE_ID.RideHanger) end
+local function LookAtRam()
+    local feet = Ram().Position.y - actor.Position.y
+    assert(math.abs(feet) < 0.02, ("his ram stands %.2f m above the ground"):format(feet))
+end
+hero:Mount()
+hero:Mount() -- off it before it has come
+Play(20)
+assert(not Ram() and not hero.rides, "a ram comes that nobody wants any more")
+hero:Mount()
+Await(function() return hero.rides end)
+Play(8)
+LookAtRam()
+Picture("sits")
+for skill = 1, 3 do
+    hero:Use(skill, nil, actor.Position + actor.Direction)
+    Play(7)
+    LookAtRam()
+    Await(function() return not hero:IsBusy() end)
+end
+hero.move.Center = vec3(22, free.y, -8) -- all is level there
+Play(1)
+local start = actor.Position
+Tour.KeyDown(string.byte("s"))
+Play(1 / FRAME)
+assert((actor.Position - start):Length() > 5, "he rides no faster than he runs")
+Picture("rides")
+Tour.KeyUp(string.byte("s"))
+Play(8)
+LookAtRam()
+
 assert(Height(BONE_DEFINE_ID.HEAD) > 1)
 hero:Fall()
+assert(not Ram(), "he falls with his ram")
 for _ = 1, 2 / FRAME do Routine.Wait() end
 assert(math.abs(Height(BONE_DEFINE_ID.HEAD)) < 0.6, "the hero does not lie on the ground")
 Picture("fallen")
