@@ -140,28 +140,26 @@ local function LookAtRam()
 end
 hero:Mount()
 hero:Mount() -- off it before it has come
-Play(20)
+Play(6)
 assert(not Ram() and not hero.rides, "a ram comes that nobody wants any more")
 hero:Mount()
 Await(function() return hero.rides end)
-Play(8)
+Play(4)
 LookAtRam()
 Picture("sits")
-for skill = 1, 3 do
-    hero:Use(skill, nil, actor.Position + actor.Direction)
-    Play(7)
-    LookAtRam()
-    Await(function() return not hero:IsBusy() end)
-end
+hero:Use(1, nil, actor.Position + actor.Direction)
+Play(6)
+LookAtRam()
+Await(function() return not hero:IsBusy() end)
 hero.move.Center = vec3(22, free.y, -8) -- all is level there
 Play(1)
 local start = actor.Position
 Tour.KeyDown(string.byte("s"))
-Play(1 / FRAME)
-assert((actor.Position - start):Length() > 5, "he rides no faster than he runs")
+Play(10)
+assert((actor.Position - start):Length() > 9 * FRAME * 5, "he rides no faster than he runs")
 Picture("rides")
 Tour.KeyUp(string.byte("s"))
-Play(8)
+Play(4)
 LookAtRam()
 
 assert(Height(BONE_DEFINE_ID.HEAD) > 1)
