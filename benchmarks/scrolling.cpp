@@ -5,8 +5,10 @@
 #include "engine/widgets/controls/uislider.h"
 #include "script/stack.h"
 #include "script/state.h"
+#include "ui/anim/tweens/valuetweens.h"
 #include "ui/dialog/dlgroot.h"
 #include "ui/lists/cells/dlgscrollcellsetting.h"
+#include "ui/lists/grids/dlggridfitcontent.h"
 #include "ui/lists/grids/dlggridrecycle.h"
 #include "ui/lists/scroll/dlgrecyclescrollview.h"
 #include "ui/lists/scroll/wrappers/zodlgrecyclescrollview.h"
@@ -74,5 +76,37 @@ const Ratio longList("scrolling a long list", "a list of a thousandth of the len
                      ScrollList<100>);
 const Ratio longListMemory("the memory of a long list", "a list of a thousandth of the length",
                            ScrollList<100000, true>, ScrollList<100, true>);
+
+/// Frames in which one of twenty groups with ten lines each grows or shrinks, and the others make room.
+template <bool IS_GRID>
+void FoldGroup(benchmark::State& state)
+{
+    const Stage stage;
+    auto* const grid = stage.Add<DlgGridFitContent>();
+    grid->maxPerLine = 1;
+    grid->arrangement = DlgGridBase::Arrangement::Vertical;
+    std::vector<engine::UISprite*> groups;
+    for (int i = 0; i < 20; ++i)
+    {
+        groups.push_back(stage.Sprite("plain", grid));
+        for (int line = 0; line < 10; ++line)
+            stage.Label("A line of a group", groups.back())->GetTransform().LocalPosition({0, -line * 20, 0});
+    }
+    auto* const fold = groups[5]->GetNode()->Add<TweenScaleForFitContent>();
+    fold->from = {1, 0, 1};
+    engine::Frame::Run(0.02);
+
+    int frame = 0;
+    for (auto _ : state)
+    {
+        fold->Sample(static_cast<float>(++frame % 50) / 50, false);
+        grid->Enable(IS_GRID);
+        if (!IS_GRID)
+            for (const engine::UISprite* const group : groups)
+                benchmark::DoNotOptimize(grid->MeasureWidgets(&group->GetTransform(), true));
+        engine::Frame::Run(0.02);
+    }
+}
+const Ratio foldingGroup("folding a group", "measuring its list once", FoldGroup<true>, FoldGroup<false>);
 
 } // namespace

@@ -28,6 +28,18 @@ void GiveBack(std::vector<Ref<Component>> components)
     SpareComponentLists().push_back(std::move(components));
 }
 
+void Tell(Component& component, const Type::Operation& operation, const Message& message)
+{
+    try
+    {
+        operation.run(component, message);
+    }
+    catch (...)
+    {
+        ReportException();
+    }
+}
+
 } // namespace
 
 Node::Node(std::string name) : mTransform(Make<Transform>())
@@ -312,14 +324,7 @@ void Node::Send(std::string_view operation, const Message& message, bool wantsRe
         if (!found || component->IsDestroyed())
             continue;
         received = true;
-        try
-        {
-            found->run(*component, message);
-        }
-        catch (...)
-        {
-            ReportException();
-        }
+        Tell(*component, *found, message);
     }
     if (!received && wantsReceiver)
         Console::Error("nobody on the node " + Name() + " receives " + std::string(operation));
@@ -327,10 +332,28 @@ void Node::Send(std::string_view operation, const Message& message, bool wantsRe
 
 void Node::SendBelow(std::string_view operation, const Message& message)
 {
-    std::vector<Ref<Node>> tree;
-    Walk([&](Node& node) { tree.push_back(&node); });
-    for (const Ref<Node>& node : tree)
-        node->Send(operation, message);
+    // Each class is looked up once: a list sends this through all its cells while they move.
+    std::vector<std::pair<const std::type_info*, const Type::Operation*>> classes;
+    const auto find = [&](const Component& component)
+    {
+        const std::type_info& info = typeid(component);
+        const auto known = std::ranges::find(classes, &info, [](const auto& entry) { return entry.first; });
+        if (known != classes.end())
+            return known->second;
+        const Type* const type = Type::Of(info);
+        return classes.emplace_back(&info, type ? type->FindOperation(operation) : nullptr).second;
+    };
+    std::vector<std::pair<Ref<Component>, const Type::Operation*>> receivers;
+    Walk(
+        [&](const Node& node)
+        {
+            for (const Ref<Component>& component : node.mComponents)
+                if (const Type::Operation* const found = find(*component))
+                    receivers.emplace_back(component, found);
+        });
+    for (const auto& [component, found] : receivers)
+        if (!component->IsDestroyed())
+            Tell(*component, *found, message);
 }
 
 // Searches

@@ -58,12 +58,10 @@ engine::Box DlgGridBase::MeasureWidgets(const Transform* t, bool useCache) const
     return t ? engine::WivelMath::CalculateRelativeWidgetBounds(t, t, !hideInactive, true, useCache) : engine::Box();
 }
 
-engine::Box DlgGridBase::MeasureAnew(const engine::Ref<Transform>& cell, bool useCache) const
+void DlgGridBase::FollowTexts(const engine::Ref<engine::Node>& cells)
 {
-    const engine::Ref<engine::Node> node = cell->GetNode();
-    for (int i = 0; i < 2; ++i) // what hangs on a bubble may come before it
-        node->SendBelow("UpdateAnchors");
-    return MeasureWidgets(cell, useCache);
+    for (int i = 0; cells && i < 2; ++i) // what hangs on a bubble may come before it
+        cells->SendBelow("UpdateAnchors");
 }
 
 engine::vec2 DlgGridBase::GetVariableSize(const Transform* t, bool useCache) const
@@ -79,12 +77,13 @@ void DlgGridBase::RepositionVariableSize(std::span<const engine::Ref<Transform>>
     const engine::Ref<DlgGridBase> keep = this;
     const Children cells(children.begin(), children.end()); // UpdateItem may make the list anew
     const int count = static_cast<int>(cells.size());
+    FollowTexts(GetNode());
 
     std::vector<engine::Box> boxes(count), lines(SlotOf(count).line + 1);
     engine::Box firstOfLines;
     for (int i = 0; i < count; ++i)
     {
-        const engine::Box box = MeasureAnew(cells[i], useCache);
+        const engine::Box box = MeasureWidgets(cells[i], useCache);
         const vec3 scale = ScaleOf(*cells[i]);
         boxes[i] = {box.centre * scale, box.extents * glm::abs(scale)};
         lines[SlotOf(i).line].Enclose(boxes[i]);

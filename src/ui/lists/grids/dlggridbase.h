@@ -51,8 +51,6 @@ public:
 
     /// The box around a cell's widgets, without its scale.
     engine::Box MeasureWidgets(const Transform* t, bool useCache) const;
-    /// The same, once all its parts have followed its texts.
-    engine::Box MeasureAnew(const engine::Ref<Transform>& cell, bool useCache) const;
     /// Half the width and height of that box.
     vec2 GetVariableSize(const Transform* t, bool useCache) const;
     /// Gives each line as much room as its widgets take. Only the axis along which the lines follow each other is
@@ -78,6 +76,8 @@ protected:
     Slot After(Slot slot) const;
     /// Whether the child is the copy of a cell that a finger carries, and needs no place.
     static bool IsInHand(const engine::Node& child);
+    /// Brings all parts below a node in line with its texts, which may just have been set.
+    static void FollowTexts(const engine::Ref<engine::Node>& cells);
     /// Collects the node's children. With `hideInactive` only those count whose own flag is on.
     void CollectChildren(Children& children) const;
 

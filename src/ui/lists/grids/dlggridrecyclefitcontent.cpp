@@ -195,7 +195,8 @@ void DlgGridRecycleFitContent::WrapOutermost(bool toEnd)
     mFirstChild = toEnd ? ChildAt(1) : index;
     const auto join = [&]
     {
-        const engine::Box box = MeasureAnew(child, false);
+        FollowTexts(child->GetNode());
+        const engine::Box box = MeasureWidgets(child, false);
         const float near = toEnd ? box.Maximum().y : box.Minimum().y;
         MoveCellAlong(*child, 1, edge - near - child->LocalPosition().y);
     };

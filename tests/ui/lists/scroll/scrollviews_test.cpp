@@ -199,6 +199,26 @@ TEST_F(ScrollViews, CellsMakeRoomForThoseThatPushThemAsTheyGrowIn)
     EXPECT_NEAR(Depth(view->GetCell(0)), 50, 0.1) << "the list begins where it did";
 }
 
+TEST_F(ScrollViews, CellsMakeRoomForATextThatComesOnceTheyHaveGrownIn)
+{
+    const Json text = At("List/View/Grid/Cell/Text");
+    Show({.view = "DlgFitContentScrollView",
+          .grid = "DlgGridFitContent",
+          .cellParts = {Part("Text", Json::array({Of("UIWidget", {{"pivot", "Top"}})})),
+                        Part("Below",
+                             Json::array({Of("UIWidget", {{"topAnchor", {{"target", text}}},
+                                                          {"bottomAnchor", {{"target", text}, {"absolute", -50}}}})}))},
+          .cellTweens = {Of("TweenScaleForFitContent",
+                            {{"tweenGroup", -1}, {"from", {1, 0, 1}}, {"duration", 0.2}, {"enabled", false}})}});
+    Lua(R"lua(
+        local row = setmetatable({}, {__index = function() return function() end end})
+        hotfix("ZoDlgObject.NewLuaTable", 3, function() return row end)
+        function row._CS_OnDefaultTweenFinish() ZoDialog.ZoDlgWidget(list:GetCell(0), "Text").height = 300 end
+        fill(3))lua");
+    Step(30);
+    EXPECT_NEAR(Depth(view->GetCell(1)) - Depth(view->GetCell(0)), 400, 0.1);
+}
+
 TEST_F(ScrollViews, CellsMakeRoomForOneThatItsScriptUnfolds)
 {
     Show({.view = "DlgFitContentScrollView", .grid = "DlgGridFitContent"});
