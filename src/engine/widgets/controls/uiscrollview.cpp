@@ -208,14 +208,20 @@ void UIScrollView::MoveAbsolute(const vec3& offset)
         MoveRelative(vec3(glm::mix(vec2(0), vec2(GetTransform().DirectionToLocal(offset)), Axes()), 0));
 }
 
+vec3 UIScrollView::PlaceAt(const vec2& amount)
+{
+    const auto [toStart, toEnd] = OffsetsToEdges();
+    const vec2 share = glm::mix(RestingShare(), amount, Overflows());
+    return GetTransform().LocalPosition() + vec3(glm::mix(vec2(0), glm::mix(toStart, toEnd, share), Axes()), 0);
+}
+
 void UIScrollView::SetDragAmount(float x, float y)
 {
     HOOK_VOID(this, x, y);
     DisableSpring();
     currentMomentum = vec3(0);
-    const auto [toStart, toEnd] = OffsetsToEdges();
-    const vec2 share = glm::mix(RestingShare(), vec2(x, y), Overflows());
-    MoveRelative(vec3(glm::mix(vec2(0), glm::mix(toStart, toEnd, share), Axes()), 0));
+    if (GetNode())
+        MovePanelTo(*GetNode(), PlaceAt({x, y}));
 }
 
 // A finger

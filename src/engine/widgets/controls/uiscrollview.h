@@ -67,6 +67,8 @@ public:
     bool shouldMoveHorizontally();
     bool shouldMoveVertically();
     bool isDragging() const { return mDrag && mDrag->hasStarted; }
+    /// Whether a finger is on the content.
+    bool IsHeld() const { return mDrag.has_value(); }
     /// Whether the finger that moves the content pressed this node.
     bool IsHeldAt(const Node* node) const { return mDrag && mHold.Touch()->pressed == node; }
 
@@ -93,6 +95,8 @@ public:
     static void MovePanelTo(Node& node, const vec3& position);
     /// Moves the content to a share of its way: 0 is the left and the top, 1 the right and the bottom.
     void SetDragAmount(float x, float y);
+    /// Where the view's node stands then.
+    vec3 PlaceAt(const vec2& amount);
 
     UIProgressBar* horizontalScrollBar() const { return mBars[0]; }
     void horizontalScrollBar(UIProgressBar* bar);

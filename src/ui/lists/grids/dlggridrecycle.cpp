@@ -71,7 +71,7 @@ int DlgGridRecycle::FirstItemInView() const
 
 bool DlgGridRecycle::IsViewPastEnd(float way) const
 {
-    return ItemAtEdge(true, way) > maxIndex;
+    return ItemAtEdge(false, way) < minIndex || ItemAtEdge(true, way) > maxIndex;
 }
 
 void DlgGridRecycle::CloseGaps()

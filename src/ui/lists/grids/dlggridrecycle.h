@@ -13,7 +13,7 @@ public:
 
     /// The first item of the line at the view's start edge; there need not be such an item.
     virtual int FirstItemInView() const;
-    /// Whether the view reaches past the last item, or will when its content has moved by `way`.
+    /// Whether the view reaches past an end of the list, or will when its content has moved by `way`.
     virtual bool IsViewPastEnd(float way = 0) const;
     /// Wraps the cells, but only if the view touches an item that has no cell.
     virtual void CloseGaps();

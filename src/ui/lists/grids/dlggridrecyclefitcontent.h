@@ -16,7 +16,6 @@ public:
     int GetRealIndex(const vec3& pos, const Transform* item) const override;
 
     int FirstItemInView() const override;
-    /// Whether the view reaches past either end of the list.
     bool IsViewPastEnd(float way = 0) const override;
     void CloseGaps() override;
     void Restack(int item) override;

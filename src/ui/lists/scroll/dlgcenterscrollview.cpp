@@ -60,22 +60,23 @@ void DlgCenterScrollView::RecenterCell()
         SelectCell(ObjIndexToRealIndex(mCenterOnPosition->GetClosestToPos(CenterTarget->Position())), true, false);
 }
 
-// The selected cell stays in the middle, though nothing may be beside it.
-
+/// When others go, the selected cell stays in the middle. Without one, the last cell comes there if the middle is bare.
 void DlgCenterScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::_LateUpdate(), this);
     DlgRecycleScrollView::_LateUpdate();
-    if (_scrollView) // the outermost cells come to the middle too
-        _scrollView->restrictWithinPanel = false;
-}
-
-void DlgCenterScrollView::Settle()
-{
-    if (HasItem(CurSelectIndex()) && std::exchange(mMayBePastEnd, false) && CenterTarget && _scrollView &&
-        !_scrollView->isDragging())
-        SpringTo(ObjectTransform(RealIndexToObjIndex(CurSelectIndex())), CenterTarget->Position(), true);
-    DlgRecycleScrollView::Settle();
+    if (!_scrollView)
+        return;
+    _scrollView->restrictWithinPanel = false; // the outermost cells come to the middle too
+    if (std::exchange(mCountBefore, mCellCount) <= mCellCount || !CenterTarget || _scrollView->IsHeld())
+        return;
+    const engine::vec3 middle = CenterTarget->Position();
+    if (HasItem(CurSelectIndex()))
+        SpringTo(ObjectTransform(RealIndexToObjIndex(CurSelectIndex())), middle, true);
+    else if (engine::Transform* const last = ObjectTransform(RealIndexToObjIndex(LastItem()));
+             last && DlgRecycleScrollView::IsAstray())
+        if (const float past = (last->Position() - middle)[Axis()] + WayToGoal()[Axis()]; Axis() ? past > 0 : past < 0)
+            SpringTo(last, middle, false);
 }
 
 bool DlgCenterScrollView::CheckResourceReference()

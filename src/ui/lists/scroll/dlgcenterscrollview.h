@@ -30,7 +30,11 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    void Settle() override;
+    /// Any cell may be in the middle, though nothing is beside it.
+    bool IsAstray() const override { return mCellCount <= 0 && DlgRecycleScrollView::IsAstray(); }
+
+private:
+    int mCountBefore = 0; // in the last frame
 };
 
 /// The cell of a DlgCenterScrollView. It is largest at the scroll view's origin, and smallest half a view away.

@@ -46,13 +46,9 @@ float DlgRecycleFitContentScrollView::GetProgress() const
     HOOK_OVER(DlgRecycleScrollView::GetProgress(), this);
     if (IsHorizontal() || !_scrollView || !mScrollViewPanel || mCellList.empty())
         return DlgRecycleScrollView::GetProgress();
-    const engine::Box cells = _scrollView->bounds();
+    const engine::Box list = _scrollView->bounds();
     const engine::vec4 view = mScrollViewPanel->ContentArea();
-    const int itemsBefore = PlaceOf(LowestIndex());
-    const float before = cells.Maximum().y - view.w + static_cast<float>(itemsBefore) * _cellSize.y;
-    const float itemsBehind =
-        static_cast<float>(mCellCount) - static_cast<float>(itemsBefore) - static_cast<float>(GetCellCount());
-    const float behind = view.y - cells.Minimum().y + std::max(itemsBehind, 0.0f) * _cellSize.y;
+    const float before = list.Maximum().y - view.w, behind = view.y - list.Minimum().y;
     return before + behind > 0 ? before / (before + behind) : 0;
 }
 
@@ -106,12 +102,6 @@ void DlgRecycleFitContentScrollView::SetToPos(float pos)
     if (mCellCount > GetCellCount())
         RefreshOutsideCells(engine::Rounded(engine::Fraction(pos) * static_cast<float>(mCellCount - GetCellCount())));
     DlgScrollView::SetToPos(pos);
-}
-
-void DlgRecycleFitContentScrollView::Settle()
-{
-    mMayBePastEnd |= mMayHaveGaps; // cells of other heights move both ends
-    DlgRecycleScrollView::Settle();
 }
 
 void DlgRecycleFitContentScrollView::Describe(engine::Fields& f)

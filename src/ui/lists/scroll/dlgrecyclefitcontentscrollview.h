@@ -21,7 +21,6 @@ public:
     void Describe(engine::Fields& f) override;
 
 protected:
-    void Settle() override;
     DlgCellSetting::Corners CornersOf(const DlgCellSetting& cell) const override;
 
 private:

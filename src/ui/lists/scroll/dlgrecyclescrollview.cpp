@@ -56,7 +56,7 @@ void DlgRecycleScrollView::OnInit()
     }
     TakeCount();
     ForgetRemovals();
-    mLayout = Layout::None;
+    mArranged = 0;
 }
 
 bool DlgRecycleScrollView::CheckResourceReference()
@@ -136,7 +136,6 @@ void DlgRecycleScrollView::TakeCount()
     if (!grid)
         return;
     const int last = std::max(mCellCount, 0) - 1;
-    mMayBePastEnd |= last < grid->maxIndex;
     mMayHaveGaps = true;
     grid->maxIndex = last;
     grid->maxPerLine = CellsPerLine();
@@ -157,6 +156,23 @@ void DlgRecycleScrollView::HandleScrollBarBounds()
         _scrollView->InvalidateBounds();
 }
 
+engine::Box DlgRecycleScrollView::MeasureContent(const engine::Transform& view) const
+{
+    const engine::Box cells = DlgScrollView::MeasureContent(view);
+    if (mCellList.empty() || mCellCount <= 0)
+        return cells;
+    int first = INT_MAX, last = 0;
+    for (const engine::Ref<DlgCellSetting>& cell : mCellList)
+        if (const int place = cell ? PlaceOf(cell->Index()) : 0; cell)
+            first = std::min(first, place), last = std::max(last, place);
+    const float before = _cellSize[Axis()] * static_cast<float>(first / CellsPerLine());
+    const float behind = _cellSize[Axis()] * static_cast<float>(LineCount() - 1 - last / CellsPerLine());
+    engine::vec3 minimum = cells.Minimum(), maximum = cells.Maximum();
+    minimum[Axis()] -= Axis() ? behind : before;
+    maximum[Axis()] += Axis() ? before : behind;
+    return engine::Box::FromCorners(minimum, maximum);
+}
+
 // Changes between updates
 
 DlgCellSetting* DlgRecycleScrollView::AddCell()
@@ -171,7 +187,6 @@ DlgCellSetting* DlgRecycleScrollView::AddCell()
         mCellCount = 0;
         ForgetRemovals();
     }
-    mLayout = Layout::Broken;
     const int place = mCellCount++;
     const bool needsObject = GetCellCount() == place && GetCreateCellCount() > place;
     TakeCount();
@@ -206,7 +221,6 @@ void DlgRecycleScrollView::RemoveItem(int index)
     if (const auto slot = std::ranges::lower_bound(mRemoveIndexList, index);
         slot == mRemoveIndexList.end() || *slot != index)
         mRemoveIndexList.insert(slot, index);
-    mLayout = Layout::Broken;
     --mCellCount;
     TakeCount();
     if (hasOwnObject && position >= 0)
@@ -241,7 +255,7 @@ void DlgRecycleScrollView::ScrollToCell(int index, bool withAnim)
 {
     HOOK_OVER_VOID(DlgScrollView::ScrollToCell(index, withAnim), this, index, withAnim);
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    if (withAnim && MayPullBack() && HasArea())
+    if (withAnim && IsAstray())
         Settle(); // a glide begins within the list, which may have become shorter
     if (HasItem(index))
         DlgScrollView::ScrollToCell(ItemAt(PlaceOf(index)), withAnim); // for a removed item, the next one
@@ -307,11 +321,10 @@ void DlgRecycleScrollView::SetToPos(float pos)
     HOOK_OVER_VOID(DlgScrollView::SetToPos(pos), this, pos);
     const engine::Ref<engine::UIScrollView> view = _scrollView;
     const float share = engine::Fraction(pos);
-    const bool isEnd = _scrollBarType != ScrollBarShowType::NotDisplay && (share == 0 || share == 1);
-    if (isEnd || mCellCount <= GetCellCount() || !view)
+    if (share == 0 || share == 1 || mCellCount <= GetCellCount() || !view)
         return DlgScrollView::SetToPos(pos);
     // As GetProgress measures it: the scroll view also counts a badge that stands out above the first cell, but only
-    // while that is there, and without the bound it knows only the few cells that there are.
+    // while that is there.
     const float way = share * ScrollRange();
     engine::vec3 place = view->GetTransform().LocalPosition();
     place[Axis()] = Axis() ? mPos0Y + way : mPos0X - way;
@@ -345,22 +358,15 @@ void DlgRecycleScrollView::_LateUpdate()
     HOOK_OVER_VOID(DlgScrollView::_LateUpdate(), this);
     DlgScrollView::_LateUpdate();
     // The callbacks of one pass may scroll or shorten the list again.
-    for (int pass = 0; pass < MOST_SETTLING_PASSES && (mMayHaveGaps || MayPullBack()); ++pass)
+    for (int pass = 0; pass < MOST_SETTLING_PASSES && (mMayHaveGaps || IsAstray()); ++pass)
         Settle();
 }
 
-bool DlgRecycleScrollView::MayPullBack() const
-{
-    return mMayBePastEnd && _scrollView && !_scrollView->isDragging() &&
-           (!_scrollView->IsSpringing() || GlidesPastEnd());
-}
-
-/// To where the list has nothing, or no longer has: the view would be blank until the glide's end.
-bool DlgRecycleScrollView::GlidesPastEnd() const
+bool DlgRecycleScrollView::IsAstray() const
 {
     const DlgGridRecycle* const grid = RecycleGrid();
-    return grid && grid->IsViewPastEnd() && grid->IsViewPastEnd(_scrollView->WayToGoal()[Axis()]) &&
-           !_scrollView->RestsWithinBounds(!Axis(), Axis()); // else it springs back to its start
+    return grid && _scrollView && !_scrollView->IsHeld() && !_scrollView->RestsWithinBounds(!Axis(), Axis()) &&
+           HasArea() && grid->IsViewPastEnd() && grid->IsViewPastEnd(_scrollView->WayToGoal()[Axis()]);
 }
 
 void DlgRecycleScrollView::Settle()
@@ -369,12 +375,13 @@ void DlgRecycleScrollView::Settle()
     const DlgGridBase::SlideHold hold(grid);
     if (std::exchange(mMayHaveGaps, false) && grid)
         grid->CloseGaps();
-    if (mMayHaveGaps || !MayPullBack())
-        return;
-    mMayBePastEnd = false;
-    _scrollView->DisableSpring(); // one that is still on would lead past the end again
-    if (grid && (grid->IsViewPastEnd() || LineCount() <= GetMaxPerRow()) && RestrictWithinBounds(true, !Axis(), Axis()))
-        UpdateViewBackground();
+    if (!mMayHaveGaps && IsAstray())
+    {
+        _scrollView->DisableSpring(); // it would lead past the end again
+        if (RestrictWithinBounds(true, !Axis(), Axis()))
+            UpdateViewBackground();
+    }
+    mMayHaveGaps |= mBindingNow > 0; // a cell that is just being filled may get another height
 }
 
 void DlgRecycleScrollView::Describe(engine::Fields& f)

@@ -84,40 +84,35 @@ protected:
     void OnCenterFinished() override;
 
     bool HasItem(int item) const { return item >= 0 && PlaceOf(item) < mCellCount; }
-    /// Closes gaps and pulls the view back from beyond an end. Runs at the end of a frame in which one of the two flags
-    /// below was set.
-    virtual void Settle();
+    /// Gives each line in view its cells, and brings the view back when it is astray.
+    void Settle();
+    /// Whether the view shows what is beyond an end of the list, and nothing will bring it back.
+    virtual bool IsAstray() const;
+    /// The whole list. The lines without a cell count with the least height.
+    engine::Box MeasureContent(const engine::Transform& view) const override;
 
-    bool mMayHaveGaps = false, mMayBePastEnd = false;
+    bool mMayHaveGaps = false;
 
 private:
-    enum class Layout
-    {
-        None,
-        Broken, // not every object stands in the place of its item
-        Whole
-    };
-
     DlgGridRecycle* RecycleGrid() const;
     void TakeCount();
     void ForgetRemovals();
     /// How far the content can move.
     float ScrollRange() const;
     void NotifyClipMoves(bool isOn);
-    bool MayPullBack() const;
-    bool GlidesPastEnd() const;
 
     void NumberObjects(int start);
     bool BindObjects(bool checkCurSelect);
-    bool ShowObjects();
+    bool Arrange(int start);
     void BindInPlace();
     void NoteLayout();
+    bool IsInOrder() const;
     void RefreshInView(bool checkCurSelect = true);
     void JumpTo(int index);
     void RemoveItem(int index);
 
     std::vector<int> mRemoveIndexList; // ascending
-    Layout mLayout = Layout::None;
+    int mArranged = 0;                 // how many objects there were when they last got their places
     unsigned mBindings = 0;       // counts the times that all objects were bound: a later one ends the one under way
     std::int32_t mBindingNow = 0; // how many callbacks that fill objects are running, one within another
 };

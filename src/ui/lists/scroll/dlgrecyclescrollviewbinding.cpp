@@ -105,9 +105,7 @@ void DlgRecycleScrollView::_UpdateView()
     ForgetRemovals();
     TakeCount();
     if (mCellList.empty())
-        mLayout = Layout::None;
-    else if (mLayout == Layout::Whole && GetCellCount() != GetCreateCellCount())
-        mLayout = Layout::Broken;
+        mArranged = 0;
     DlgScrollView::_UpdateView();
 }
 
@@ -115,21 +113,16 @@ void DlgRecycleScrollView::_UpdateCells()
 {
     HOOK_OVER_VOID(DlgScrollView::_UpdateCells(), this);
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    if (mIsUpdateOnly && mLayout != Layout::None)
+    if (mIsUpdateOnly && mArranged > 0)
         return BindInPlace();
     const unsigned generation = mGeneration;
     const int jumpIndex = mIsUpdateOnly ? -1 : mDefaultSelectedIndex;
-    mLayout = Layout::None;
-    NumberObjects(0);
-    if (jumpIndex >= 0)
-        ShowObjects();
+    if (jumpIndex < 0)
+        RefreshOutsideCells(0, false);
     else
-        BindObjects(false);
+        Arrange(0);
     if (generation == mGeneration)
-    {
-        mLayout = Layout::None; // a callback may have laid out those that were shown by then
         Reposition();
-    }
     // Also before a jump, which would else be measured from its own window; but not when a callback has scrolled away.
     if (generation == mGeneration && (mCellList.empty() || IsCellExist(ItemAt(0))))
         DlgScrollView::SetToPos(0);
@@ -160,7 +153,7 @@ void DlgRecycleScrollView::BindInPlace()
 {
     const bool hasLostItem =
         std::ranges::any_of(mCellList, [this](const auto& cell) { return cell && cell->Index() >= mCellCount; });
-    if (hasLostItem || mLayout != Layout::Whole)
+    if (hasLostItem || !IsInOrder())
         RefreshInView(false);
     else
         BindObjects(false);
@@ -174,29 +167,34 @@ void DlgRecycleScrollView::Reposition()
     // Cells of their own heights keep their items. They are measured at the end of the frame, since a script may ask
     // for this while it fills them.
     const bool isMeasured = !IsHorizontal() && dynamic_cast<DlgGridRecycleFitContent*>(_uiGridBase.Get());
-    const bool wasWhole = mLayout == Layout::Whole;
-    if (wasWhole && (isMeasured || mBindingNow > 0))
+    if ((isMeasured || mBindingNow > 0) && IsInOrder())
         return;
     DlgScrollView::Reposition();
     NotifyClipMoves(true);
     NoteLayout();
-
-    // The objects stand in the first places now. A binding that is under way may have lost its step.
-    for (int i = 0; i < GetCellCount(); ++i)
-        if (mBindingNow > 0 || (mCellList[i] && mCellList[i]->Index() != ItemAt(i)))
-        {
-            if (wasWhole) // a script may go on with the cells in view
-                return RefreshInView();
-            NumberObjects(0);
-            BindObjects(true);
-            return;
-        }
+    for (int i = 0; i < GetCellCount(); ++i) // they stand in the first places now, whatever they show
+        if (mCellList[i] && mCellList[i]->Index() != ItemAt(i))
+            return RefreshInView();
 }
 
 void DlgRecycleScrollView::NoteLayout()
 {
-    mLayout = Layout::Whole;
+    mArranged = GetCellCount();
     mMayHaveGaps = true;
+}
+
+/// Whether each object stands in the place of its item.
+bool DlgRecycleScrollView::IsInOrder() const
+{
+    DlgGridRecycle* const grid = RecycleGrid();
+    if (grid)
+        grid->CacheAllChildren(); // one may have gone
+    const auto isInPlace = [&](const engine::Ref<DlgCellSetting>& cell)
+    {
+        return !cell || !grid ||
+               grid->GetRealIndex(cell->GetTransform().Place(), &cell->GetTransform()) == PlaceOf(cell->Index());
+    };
+    return mArranged == GetCellCount() && std::ranges::all_of(mCellList, isInPlace);
 }
 
 // Binding
@@ -205,20 +203,36 @@ void DlgRecycleScrollView::RefreshInView(bool checkCurSelect)
 {
     DlgGridRecycle* const grid = RecycleGrid();
     const DlgGridBase::SlideHold hold(grid); // the first item in view may be one that only slides through it
-    RefreshOutsideCells(grid && mLayout != Layout::None ? grid->FirstItemInView() : 0, checkCurSelect);
+    RefreshOutsideCells(grid && mArranged > 0 ? grid->FirstItemInView() : 0, checkCurSelect);
 }
 
 void DlgRecycleScrollView::RefreshOutsideCells(int index, bool checkCurSelect)
 {
     HOOK_VOID(this, index, checkCurSelect);
     const engine::Ref<DlgRecycleScrollView> keep = this;
-    if (!mHasCellList || !ShowObjects())
+    if (!mHasCellList)
         return;
     TakeCount();
     const int last = std::max(mCellCount, 1) - 1;
     index = GetCellCount() > mCellCount ? 0 : std::clamp(index, 0, last);
     const int start = (index > mCellCount - GetCanShowCellCount() ? last : index) / CellsPerLine() * CellsPerLine();
 
+    const engine::Ref<DlgGridRecycle> grid = RecycleGrid();
+    const DlgGridBase::SlideHold hold(grid);
+    if (!Arrange(start))
+        return;
+    if (BindObjects(checkCurSelect) && grid)
+        grid->Restack(index);
+    if (_scrollView)
+        _scrollView->InvalidateBounds();
+}
+
+/// Shows all objects, and gives each a place and the number of the item there, beginning with the line of `start`.
+/// False when a script has taken over.
+bool DlgRecycleScrollView::Arrange(int start)
+{
+    if (!ForEachCell([](DlgCellSetting& cell, int) { cell.Show(true); }))
+        return false;
     const engine::Ref<DlgGridRecycle> grid = RecycleGrid();
     const DlgGridBase::SlideHold hold(grid);
     if (grid && grid->CacheScrollView())
@@ -229,10 +243,7 @@ void DlgRecycleScrollView::RefreshOutsideCells(int index, bool checkCurSelect)
     }
     NoteLayout();
     NumberObjects(start);
-    if (BindObjects(checkCurSelect) && grid)
-        grid->Restack(index);
-    if (_scrollView)
-        _scrollView->InvalidateBounds();
+    return true;
 }
 
 /// Numbers each object for the item in the place that the grid gives it.
@@ -243,26 +254,25 @@ void DlgRecycleScrollView::NumberObjects(int start)
             mCellList[i]->Index(ItemAt(start > 0 && i >= mCellCount - start ? start - GetCellCount() + i : start + i));
 }
 
-bool DlgRecycleScrollView::ShowObjects()
-{
-    return ForEachCell([](DlgCellSetting& cell, int) { cell.Show(true); });
-}
-
 /// Binds each object to the item that it is numbered for; false when a callback has taken over.
 bool DlgRecycleScrollView::BindObjects(bool checkCurSelect)
 {
-    const unsigned binding = ++mBindings;
-    const auto bind = [&](DlgCellSetting& cell, int position)
-    {
-        if (binding != mBindings)
-            return;
-        if (checkCurSelect)
-            InitCell(position, PlaceOf(cell.Index()), true);
-        else
-            UpdateCell(&cell, position);
-    };
+    const unsigned binding = ++mBindings, generation = mGeneration;
     const ScopedCount filling(mBindingNow);
-    return ForEachCell(bind) && binding == mBindings;
+    for (const engine::Ref<DlgCellSetting>& cell : Cells(mCellList)) // a callback may remove some and add others
+    {
+        const auto found = std::ranges::find(mCellList, cell);
+        if (!cell || found == mCellList.end())
+            continue;
+        const int position = static_cast<int>(found - mCellList.begin());
+        if (checkCurSelect)
+            InitCell(position, PlaceOf(cell->Index()), true);
+        else
+            UpdateCell(cell, position);
+        if (binding != mBindings || generation != mGeneration)
+            return false;
+    }
+    return true;
 }
 
 void DlgRecycleScrollView::UpdateCell(DlgCellSetting* cell, int index)
@@ -289,10 +299,7 @@ void DlgRecycleScrollView::InitCell(int index, int realIndex, bool checkCurSelec
 {
     HOOK_OVER_VOID(DlgScrollView::InitCell(index, realIndex, checkCurSelect), this, index, realIndex, checkCurSelect);
     if (realIndex >= std::max(mCellCount, GetCreateCellCount())) // the count was lowered; the update is still to come
-    {
-        mLayout = Layout::Broken;
         return;
-    }
     const int item = ItemAt(realIndex);
     if (DlgCellSetting* const cell = GetCell(index); cell && std::exchange(cell->filledItem, item) != item)
         LetGoOf(cell->GetNode());

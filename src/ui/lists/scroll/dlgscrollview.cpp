@@ -155,12 +155,13 @@ void DlgScrollView::SetToPos(float pos)
     const DlgGridBase::SlideHold hold(_uiGridBase);
     const float share = engine::Fraction(pos);
     _scrollView->InvalidateBounds();
-    _scrollView->SetDragAmount(share, share);
-    if (share == 0 && _scrollView && !mCellList.empty())
+    if (share == 0 && !mCellList.empty()) // now, since a cell that comes into view may scroll elsewhere
     {
-        mPos0X = _scrollView->GetTransform().LocalPosition().x;
-        mPos0Y = _scrollView->GetTransform().LocalPosition().y;
+        const vec3 start = _scrollView->PlaceAt(vec2(0));
+        mPos0X = start.x;
+        mPos0Y = start.y;
     }
+    _scrollView->SetDragAmount(share, share);
 
     // Hidden bars that the scroll view follows would move it once more, by bounds that wrapping has just changed.
     const bool areHidden = _scrollBarType == ScrollBarShowType::NotDisplay;

@@ -145,6 +145,7 @@ protected:
     /// Measures the content anew, and brings it back into view unless it is on its way there.
     void PullBack(bool instant);
     virtual void OnCenterFinished();
+    virtual engine::Box MeasureContent(const engine::Transform& view) const;
 
     /// Logs why the layout's references won't do, and returns false.
     static bool Refuse(const LogText& reason);
@@ -213,7 +214,6 @@ private:
     void ChangeClipRange();
     void ChangeUIScrollView();
     void ActiveScrollBar(engine::UIProgressBar* bar, bool isActive);
-    engine::Box MeasureContent(const engine::Transform& view) const;
 
     Callbacks mCallbacks;
     engine::Corners mViewCorners{};

@@ -181,12 +181,17 @@ Ref<DlgCellSetting> DlgDynGridViewBase::CreateChild(int index)
     if (!_uiGridBase || !_sourceCellObj || (UseResPool && !mResPool))
         return nullptr;
     const Ref<engine::Node> grid = _uiGridBase->GetNode();
-    const Ref<engine::Node> node = UseResPool ? mResPool->GetRes(true) : ZoDraxTools::CreateChild(grid, _sourceCellObj);
+    // A pooled cell comes switched off, as a copy of the hidden source does: no script hears of it before it is in the
+    // list.
+    const Ref<engine::Node> node =
+        UseResPool ? mResPool->GetRes(false) : ZoDraxTools::CreateChild(grid, _sourceCellObj);
     if (UseResPool)
         ZoDraxTools::SetChildIdentity(grid, node);
     DlgCellSetting* const cell = node ? node->Get<DlgCellSetting>() : nullptr;
-    if (cell)
-        cell->ResetSlides();
+    if (!cell)
+        return nullptr;
+    cell->ResetSlides();
+    cell->Index(-1); // it shows no item yet
     return cell;
 }
 

@@ -296,7 +296,7 @@ TEST_P(HiddenLists, AreLaidOutAndScrolledLikeOthers)
     const auto* const bar = view->GetNode()->Find("Bar")->Get<engine::UIScrollBar>();
     Lua("fill(12) list:Hide() list:AddCell() list:ScrollToTop() list:ScrollToBottom() list:Show()"), Step(2);
     EXPECT_NEAR(Depth(view->FindCell(12)), 380, 3);
-    EXPECT_NEAR(bar->barSize(), kind == "DlgRecycleFitContentScrollView" ? 430 / 600.0 : 430 / 1300.0, 0.01);
+    EXPECT_NEAR(bar->barSize(), 430 / 1300.0, 0.01);
     Lua("list:AddCell() list:Hide() list:SetProgress(1) list:Show()"), Step(2);
     EXPECT_NEAR(Depth(view->FindCell(13)), 380, 3);
 
