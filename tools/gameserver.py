@@ -37,6 +37,7 @@ one after each login; it may be given several times.
     close             the end
     forget            nobody is in any map, or has been
     tame              from now on monsters hurt nobody
+    fierce            from now on their first blow fells
     wild              as at first
 """
 
@@ -314,8 +315,8 @@ class Server:
     def do(self, command):
         if command == "forget":
             self.world.forget()
-        elif command in ("tame", "wild"):
-            Monster.is_wild = command == "wild"
+        elif command in Monster.BLOWS:
+            Monster.mood = command
         elif self.newest:
             self.newest.do(command)
 

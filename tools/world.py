@@ -107,7 +107,8 @@ class Monster(Being):
     ARM, ROOM = 1.5, 1.2  # metres that it reaches, and that it needs around it
     LANDS, PAUSE = 0.4, 2  # seconds from the start of a blow until it hurts, and until the next begins
     REELS, LIES = 0.5, 4.5  # seconds, when it is hurt, and when it has fallen
-    is_wild = True
+    BLOWS = {"tame": (0, 0), "wild": (5, 9), "fierce": (FULL, FULL)}  # the life that each takes, by their mood
+    mood = "wild"
 
     def __init__(self, home):
         super().__init__(next(self.numbers), home)
@@ -138,8 +139,8 @@ class Monster(Being):
     def land(self, prey):
         self.blow = None
         is_there = prey in self.map.players and distance(prey.place, self.place) < self.ARM + 0.5
-        if self.is_wild and is_there and prey.life > 0:
-            prey.lose(random.randint(5, 9), self)
+        if is_there and prey.life > 0:
+            prey.lose(random.randint(*self.BLOWS[self.mood]), self)
 
     def lose(self, life, by):
         super().lose(life, by)

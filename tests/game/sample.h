@@ -43,12 +43,13 @@ protected:
         return folder.Write("settings.txt", "ServerPlatformURL:" + PlatformAddress() + "\n" +
                                                 (contentServer ? "CDNAddress:" + ContentAddress() : "SkipUpdate:true"));
     }
-    /// For a shell: runs the program itself on the script, with the data folder "data".
-    std::string Command(const std::string& script) const
+    /// For a shell: runs the program itself on the script.
+    std::string Command(const std::string& script, const std::string& dataFolder = "data") const
     {
         const auto program = std::filesystem::canonical("/proc/self/exe").parent_path() / "../src/game";
         return program.string() + " --headless --script " + script + " --content " + folder.Path("game") + " --data " +
-               folder.Path("data") + " --settings " + WriteSettings() + " --settings " + folder.Write("more.txt", "");
+               folder.Path(dataFolder) + " --settings " + WriteSettings() + " --settings " +
+               folder.Write("more.txt", "");
     }
     std::string PlatformAddress() const
     {
@@ -59,5 +60,5 @@ protected:
     PackageOptions package;
     std::optional<LocalServer> contentServer;
     LocalServer platform{"tools/webservice.py"};
-    LocalServer server{"tools/gameserver.py", {"--account", "player1:secret"}};
+    LocalServer server{"tools/gameserver.py", {"--account", "player1:secret", "--account", "player2:secret"}};
 };
