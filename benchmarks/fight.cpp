@@ -2,32 +2,18 @@
 #include "engine/core/file.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
-#include "engine/input/screen.h"
-#include "engine/rendering/device.h"
-#include "engine/rendering/display.h"
 #include "flatloops.h"
-#include "graphicscalls.h"
 #include "ratio.h"
 #include "samplegame.h"
 #include "script/state.h"
 
 #include <cstdio>
-#include <ctime>
 #include <set>
 
 using namespace engine;
 
 namespace
 {
-
-/// Takes the frame's command lists and does nothing with them.
-struct IdleDevice : Device
-{
-    void Run(const CommandList&) override {}
-    Picture Read(RenderTexture*, const Rect&) override { return {}; }
-    void Compile(const Shader&, const Keywords&, bool) override {}
-    void Show() override {}
-};
 
 const Content::Files FILES = {
     {"Assets/Resources/Config/UIRejectConf.xml", "<Root/>"}, // the main screen stays beside the bag
@@ -41,7 +27,7 @@ struct Fight
 {
     Fight()
     {
-        Device::Current(std::make_unique<IdleDevice>());
+        SampleGame::DrawNothing();
         script::State::Main()->Run("dofile 'benchmarks/fight.lua'");
         SampleGame::RunUntil([] { return script::State::Main()->Globals().Get<bool>("isFighting"); });
         Time::ByHand(true);
@@ -49,7 +35,7 @@ struct Fight
             Frame::Run(FRAME_SECONDS);
         CountAllocations();
         CountWhatIsSeen();
-        CountCalls();
+        calls = SampleGame::CountCalls();
     }
 
     void CountAllocations()
@@ -87,40 +73,17 @@ struct Fight
         }
         bones = static_cast<int>(distinctBones.size());
     }
-    /// Those of a frame, as a real device makes them.
-    void CountCalls()
-    {
-        constexpr int FRAMES = 6;
-        Display::OpenOffScreen(Screen::Width(), Screen::Height());
-        for (int frame = 0; frame < 2 * FRAMES; ++frame)
-        {
-            if (frame == FRAMES) // all shaders and pictures are there
-                graphicsCalls = drawCalls = 0;
-            Frame::Run(FRAME_SECONDS);
-        }
-        callsInFrame = graphicsCalls / FRAMES;
-        drawsInFrame = drawCalls / FRAMES;
-        Display::Close();
-        Device::Current(std::make_unique<IdleDevice>());
-    }
 
     SampleGame game{FILES};
     int skins = 0, bones = 0, systems = 0, particles = 0;
     int quietFrames = 0, allocations = 0; // in them
-    int callsInFrame = 0, drawsInFrame = 0;
+    SampleGame::Calls calls;
 };
 
 const Fight& TheFight()
 {
     static const Fight fight;
     return fight;
-}
-
-double ThreadNanoseconds()
-{
-    timespec now;
-    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e9 + static_cast<double>(now.tv_nsec);
 }
 
 void FightFrame(benchmark::State& state)
@@ -131,15 +94,11 @@ void FightFrame(benchmark::State& state)
     if (fight.allocations > 0)
         return state.SkipWithError(
             (std::to_string(fight.allocations) + " allocations in frames that bind no cell").c_str());
-    const double start = ThreadNanoseconds();
-    for (auto _ : state)
-        Frame::Run(FRAME_SECONDS);
-    const double time = (ThreadNanoseconds() - start) / static_cast<double>(state.iterations());
-    state.counters[Ratio::OWN_TIME] = time;
+    const double milliseconds = SampleGame::MeasureFrames(state);
     char remark[200];
     std::snprintf(remark, sizeof remark,
                   "%.2f ms; %d draw calls among %d graphics calls; no allocation in %d frames that bind no cell",
-                  time / 1e6, fight.drawsInFrame, fight.callsInFrame, fight.quietFrames);
+                  milliseconds, fight.calls.draws, fight.calls.all, fight.quietFrames);
     state.SetLabel(remark);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "assets/content.h"
+#include "ratio.h"
 
 #include <functional>
 
@@ -17,6 +18,17 @@ public:
     /// Busy, so that the time spent is the time passed. Throws when it takes a minute.
     static void RunUntil(const std::function<bool()>& isSo);
     static bool IsAtLogin();
+
+    /// From now on frames end where their command lists would be drawn.
+    static void DrawNothing();
+    /// What a frame asks of the graphics library, in all and to draw something.
+    struct Calls
+    {
+        int all = 0, draws = 0;
+    };
+    static Calls CountCalls();
+    /// The loop of a benchmark whose time is that of the main thread, which is given in milliseconds a frame.
+    static double MeasureFrames(benchmark::State& state);
 
 private:
     Content mFolder;
