@@ -114,6 +114,7 @@ end
 -- The fallen can only leave, or rise by entering once more.
 function Guest:Act(deeds)
     if not self.isIn then return self:Come() end
+    if #deeds == 0 then return end
     local deed = deeds[math.random(#deeds)]
     if self.life > 0 or deed == "Leave" then self[deed](self) elseif deed == "Run" then self:Come() end
 end
@@ -130,7 +131,7 @@ function Guest:Step(seconds, deeds)
     self.rest = math.random() < 0.2 and 0 or math.random() * 4 -- what has only just begun is also disturbed
 end
 
--- Deeds are the names of functions above.
+-- Deeds are the names of functions above. Without any they come and stand there.
 function Guests.Invite(count, deeds)
     for i = 1, count do
         local guest = {number = FIRST + i, place = Anywhere(), yaw = math.random(360), look = {0, 0, 0, 0}, rest = 0, untold = 0}

@@ -15,10 +15,13 @@
 #include "engine/rendering/display.h"
 #include "engine/services/regex.h"
 #include "engine/widgets/uiwidget.h"
+#include "entity/zoactorentity.h"
+#include "entity/zodraxhelperutil.h"
 #include "foundation/zolanguage.h"
 #include "frame/zorestartgame.h"
 #include "game/runningsample.h"
 #include "rendering/keepingdevice.h"
+#include "seen.h"
 #include "ui/tools/zouitools.h"
 
 #include <gmock/gmock.h>
@@ -79,7 +82,7 @@ protected:
         engine::Application::Pause(false);
     }
 
-    /// Until the hero stands in the town again, and what nobody holds has gone.
+    /// Until the hero stands in the town again, as at first.
     void Restart()
     {
         for (LocalServer* const each : {&platform, &*contentServer, &server})
@@ -97,6 +100,12 @@ protected:
         // What is made when it is first needed is there in some lives already.
         script::State::Main()->Run("require('DlgLogin')");
         ZoEffectSettingManager::Instance();
+        Rest();
+    }
+
+    /// Until what nobody holds has gone.
+    static void Rest()
+    {
         for (int frame = 0; frame < 15 * FRAMES_A_SECOND; ++frame)
         {
             if (frame % (5 * FRAMES_A_SECOND) == 0)
@@ -223,6 +232,86 @@ TEST_F(Monkey, BreaksNothingAndLeavesNothingBehind)
         Play(SECONDS_A_LIFE);
         Restart();
         ExpectLiving(first);
+    }
+    EXPECT_THAT(Troubles(), testing::IsEmpty());
+}
+
+/// Made-up players (guests.lua), of whom the game hears all that the server could tell.
+class Crowd : public Monkey
+{
+protected:
+    static constexpr int COUNT = 10;
+
+    static void Run(const std::string& text) { script::State::Main()->Run(text); }
+    static void Pass(int seconds)
+    {
+        for (int frame = 0; frame < seconds * FRAMES_A_SECOND; ++frame)
+            engine::Frame::Run();
+    }
+    /// The same ones each time, when they have come.
+    static std::vector<Seen> LookAtAll()
+    {
+        Run("math.randomseed(1) Guests.Invite(" + std::to_string(COUNT) + ", {})");
+        Pass(5);
+        std::vector<Seen> looks;
+        for (int guest = 1; guest <= COUNT; ++guest)
+            looks.emplace_back(*script::State::Main()
+                                    ->Globals()
+                                    .GetFunction("ActorOf")
+                                    .Call<engine::Ref<ZoActorEntity>>(guest)
+                                    ->Stellet());
+        Run("Guests.Dismiss()");
+        return looks;
+    }
+    /// Each breathes in his own time, and those who are near the hero look at him and cast shadows.
+    static std::string DifferencesInClothes(const Seen& now, const Seen& before)
+    {
+        std::istringstream all(now.DifferencesFrom(before));
+        std::string clothes;
+        for (std::string line; std::getline(all, line);)
+            if (line.find(" Transform.") == line.npos && line.find("shadowCasting") == line.npos)
+                clothes += line + "\n";
+        return clothes;
+    }
+};
+
+TEST_F(Crowd, LeavesNothingBehindAndNobodyInTheWrongClothes)
+{
+    ASSERT_TRUE(ArrivesInTheGame());
+    Run(R"(
+        Guests = dofile "tests/game/guests.lua"
+        function ActorOf(guest)
+            local actor = require("Online").beings[Guests.all[guest].number].actor
+            assert(actor:GetModelTransform(BONE_DEFINE_ID.HEAD).Position.y > actor.Position.y + 1, "he does not stand")
+            return actor
+        end)");
+    std::optional<Living> living;
+    std::vector<Seen> looks;
+    const int lives = FromEnvironment("MONKEY_MINUTES", 2) * 60 / SECONDS_A_LIFE;
+    for (int life = 0; life < lives && !HasFailure(); ++life)
+    {
+        const int seed = FromEnvironment("MONKEY_SEED", 1) + life;
+        SCOPED_TRACE("MONKEY_SEED=" + std::to_string(seed));
+        Run("math.randomseed(" + std::to_string(seed) + ") Guests.Invite(" + std::to_string(COUNT) +
+            ", {'Run', 'Cast', 'Run', 'Cast', 'Dress', 'Ride', 'Suffer', 'Fall', 'Leave'})");
+        Pass(SECONDS_A_LIFE);
+        Run("Guests.Dismiss()");
+        Rest();
+        const std::vector<Seen> now = LookAtAll();
+        Run("require('Regions').onTeleport(1, 1)"); // what hit the hero has left its traces on him
+        ASSERT_TRUE(RunUntil([] { return !engine::Node::FindInWorld("Hero"); }));
+        ASSERT_TRUE(ArrivesInTheGame());
+        Rest();
+        ZoDraxHelperUtil::Destroy(); // it keeps as many looks as there ever were at once
+
+        if (life == 0)
+            looks = now;
+        for (std::size_t guest = 0; guest < looks.size(); ++guest)
+            EXPECT_EQ(DifferencesInClothes(now[guest], looks[guest]), "");
+        if (living)
+            ExpectLiving(*living);
+        else if (life == 1) // by then all has been loaded that stays
+            living = Living::Count();
     }
     EXPECT_THAT(Troubles(), testing::IsEmpty());
 }
