@@ -7,6 +7,7 @@
 #include "diagnostics/zologman.h"
 #include "effects/zoeffectsettingmanager.h"
 #include "engine/assets/loadrequest.h"
+#include "engine/core/file.h"
 #include "engine/core/node.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
@@ -55,6 +56,9 @@ protected:
                                [&device = engine::KeepingDevice::Start()] { device.Forget(); });
         engine::Time::ByHand(true);
         engine::Frame::Add(engine::Frame::Phase::Show, [] { engine::Time::Advance(1.0 / FRAMES_A_SECOND); });
+        // By this clock the server is silent for a minute now and then, which must not end the connection.
+        std::string login = engine::File::ReadAll(folder.Path("content/Lua/Login.lua"));
+        folder.Write("content/Lua/Login.lua", login.replace(login.find("State(60,"), 8, "State(9999"));
         Serve();
         Start();
     }
@@ -85,8 +89,6 @@ protected:
     /// Until the hero stands in the town again, as at first.
     void Restart()
     {
-        for (LocalServer* const each : {&platform, &*contentServer, &server})
-            each->Lines(); // one whose words nobody reads stops after some hours
         // The player's choices outlive a restart, and these decide what is loaded and how many textures a frame takes.
         ZoLanguage::SetCurLanguage(ZoLanguage::LAN_EN);
         engine::Preferences::SetInt("shadows", 1);
@@ -104,8 +106,10 @@ protected:
     }
 
     /// Until what nobody holds has gone.
-    static void Rest()
+    void Rest()
     {
+        for (LocalServer* const each : {&platform, &*contentServer, &server})
+            each->Lines(); // one whose words nobody reads stops after some hours
         for (int frame = 0; frame < 15 * FRAMES_A_SECOND; ++frame)
         {
             if (frame % (5 * FRAMES_A_SECOND) == 0)
@@ -279,6 +283,7 @@ TEST_F(Crowd, LeavesNothingBehindAndNobodyInTheWrongClothes)
 {
     ASSERT_TRUE(ArrivesInTheGame());
     Run(R"(
+        ZoEngine.ZoEngineRoot.SoundMan:SetSoundMute(true) -- how many sounds are kept for the next depends on chance
         Guests = dofile "tests/game/guests.lua"
         function ActorOf(guest)
             local actor = require("Online").beings[Guests.all[guest].number].actor
