@@ -87,7 +87,7 @@ local function Distance(one, other)
     return math.sqrt(way.x ^ 2 + way.z ^ 2)
 end
 
--- Runs straight towards a place until he is that near.
+-- Runs straight towards a place until he is that near. Less than a metre can be too little for a slow machine's steps.
 local function RunTo(place, metres)
     Tour.KeyDown(string.byte("w"))
     Await("the hero's arrival", function()
@@ -203,12 +203,13 @@ Act("one chooses the other", nil, function(other)
 end)
 
 local function PassGate()
-    RunTo(GATE, 0.6)
+    local aside = vec3(0, 0, isFirst and 0.7 or -0.7) -- neither stands in the other's way
+    RunTo(GATE + aside, 1)
     Await("the open gate", function() return not ZoEngine.ZoEngineRoot.Scene:IsPointInBrush(vec3(-4, 2, 0), 0) end)
-    RunTo(MEADOW, 0.6)
+    RunTo(MEADOW + aside, 1)
 end
 
-Act("the gate opens for both", function() RunTo(GATE, 0.6) end, function()
+Act("the gate opens for both", function() RunTo(GATE, 1) end, function()
     Await("the open gate", function() return Game.map.isOpen end)
 end)
 Act("both pass it", PassGate, PassGate)
@@ -247,7 +248,7 @@ end, function() Await("its fall", function() return monster.hasFallen end) end)
 Agree("they see the same fight:", table.concat(lives, ", "))
 
 
-Act("the second goes back", nil, function() RunTo(GATE, 0.6) end) -- where no monster sees him
+Act("the second goes back", nil, function() RunTo(GATE, 1) end) -- where no monster sees him
 Act("the first falls and rises", function()
     Order("fierce")
     local hero = Game.hero
