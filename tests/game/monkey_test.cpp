@@ -2,6 +2,8 @@
 //
 //     MONKEY_MINUTES=30 MONKEY_SEED=7 build/release/tests/tests --gtest_filter='Monkey.Breaks*'
 //
+// The same for ten others beside a quiet player: --gtest_filter='Crowd.*'
+//
 // With MONKEY_DRAWS=1 the frames are really drawn, which takes far longer without a graphics card.
 
 #include "diagnostics/zologman.h"
