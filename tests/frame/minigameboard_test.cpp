@@ -121,6 +121,14 @@ protected:
         const std::vector<Match3Board::Move> moves = Board().Moves();
         return moves.at(static_cast<std::size_t>(engine::Random::Int(0, static_cast<int>(moves.size()))));
     }
+    static std::vector<engine::vec3> Places()
+    {
+        std::vector<engine::vec3> places;
+        for (int square = 0; square < Board().Count(); ++square)
+            if (const engine::Match3Item* const item = Level().tray->At(square))
+                places.push_back(item->GetTransform().Position());
+        return places;
+    }
     /// What the town's and the mini-game's music are heard like.
     static vec2 Music()
     {
@@ -233,11 +241,11 @@ TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
     Tap("Pause");
     const std::int32_t score = engine::Match3Level::score, seconds = Level().limit;
     ASSERT_GT(score, 0);
-    const engine::vec3 place = Level().tray->At(22)->GetTransform().Position();
+    const std::vector<engine::vec3> places = Places();
     Step(100, 0.1);
     Swipe({0, 1});
     EXPECT_EQ(Level().limit, seconds);
-    EXPECT_EQ(Level().tray->At(22)->GetTransform().Position(), place);
+    EXPECT_EQ(Places(), places);
     Tap("GoOn");
     ASSERT_TRUE(Rests());
     Tap("Pause"), Tap("Restart");
@@ -288,7 +296,7 @@ TEST_F(MiniGameBoard, ATutorialShowsTheFirstMoveAndLaterWaitsForIdlePlayers)
             if (item->isHint)
                 (shown.from < 0 ? shown.from : shown.to) = square;
         }
-    Swipe({24, 23});
+    Swipe(shown.from < 5 ? Match3Board::Move{24, 23} : Match3Board::Move{0, 1}); // another one
     EXPECT_EQ(Level().status, Status::Tutorial);
     Swipe(shown);
     EXPECT_EQ(Level().limit, 8);
