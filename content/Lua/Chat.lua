@@ -9,6 +9,7 @@ local KEPT_LINES, KEPT_CHARACTERS = 50, 3000 -- the text of more would be too hi
 local Chat = {
     lines = {}, -- {speaker = ..., text = ...}, the newest last
     onChange = nil, -- hears whether old lines have gone, or else a new one has come
+    onHear = nil, -- function(speaker, text), for a new line
 }
 
 local function HoldsTooMuch()
@@ -29,6 +30,7 @@ Session.handlers[CHAT] = function(payload)
     local text = Harmless.Text(payload:unmarshal_string_double())
     if speaker == "" or text == "" then return end
     table.insert(Chat.lines, {speaker = speaker, text = text})
+    if Chat.onHear then Chat.onHear(speaker, text) end
     if Chat.onChange then Chat.onChange(false) end
     if not HoldsTooMuch() then return end
     repeat table.remove(Chat.lines, 1) until not HoldsTooMuch()

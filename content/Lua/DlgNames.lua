@@ -148,7 +148,7 @@ function DlgNames:ShowHit(being, life, by)
     local text = ZoDialog.ZoDlgLabel(number, "Text")
     text.text = tostring(life)
     text.color = being == hero and SUFFERED or by == hero and OWN or OTHERS
-    text.fontSize = (being == hero or by == hero) and 72 or 48
+    text.fontSize = (being == hero or by == hero) and 36 or 24
     number.position = Head(being).Position
     number.localScale = vec3(size, size, size)
     self.numbers[number] = {place = number}
