@@ -10,6 +10,7 @@ local Skills = require "Skills"
 
 local SPEED, RIDING = 3.5, 6 -- metres a second
 local HALF_HEIGHT = 0.9
+local MUZZLE, HEAD = 0.8, vec3(0.15, 0.15, 0.15) -- metres from him to his ram's head, and half its size
 
 local Hero = Being:Class {
     model = "Assets&Resources&Model&Hero&Hero.mod.bytes",
@@ -28,6 +29,7 @@ function Hero.New(position)
     move.Extents = vec3(0.3, HALF_HEIGHT, 0.3)
     move.Center = position + vec3(0, HALF_HEIGHT + 0.01, 0)
     hero.move = move
+    hero.wall = BrushTraceInfo()
 
     hero:Load(position)
     ZoShadowManager.GetInstance():SetShadowCenterEntity(hero.actor)
@@ -82,9 +84,21 @@ function Hero:Move(direction, seconds)
     ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
     -- On his feet he loses no speed to a wall, or he would stick to it the more, the more frames there are.
     if couldStay and move.CanStay and not move.Blocked then move.ClipVel = move.ActualVel end
+    if self.rides then self:BackOff() end
     local x, y, z = move:GetCenter()
     actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
     self:Lean(seconds)
+end
+
+-- The client knows only his own size. What his ram's head is in pushes him away.
+function Hero:BackOff()
+    local move, ahead = self.move, self.actor.Direction * MUZZLE
+    self.wall:Init(move.Center, ahead, HEAD, 0, false)
+    if not ZoCollision.AABBCollideWithBrush(self.wall) or self.wall.StartSolid then return end
+    local away = vec3(self.wall:ClipPlaneNormal())
+    local depth = -away:Dot(ahead) * (1 - self.wall.Fraction)
+    local _, place = ZoCollision.AABBTrace(move.Center, move.Extents, vec3(away.x, 0, away.z) * depth)
+    move.Center = place
 end
 
 -- Plays a skill, turned to the target or the place. False while the last one still plays.
