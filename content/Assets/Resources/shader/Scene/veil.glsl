@@ -23,6 +23,6 @@ bool MakesRoom(vec3 position, float share, float leaves)
         return false;
     // What is close to the camera would fill the picture, leaves and roofs most of all: that goes whatever its share.
     float cover = max(leaves, smoothstep(0.3, 1.0, sight.y - head.y));
-    float near = mix(8.0, 2.5, cover) * dot(sight, ahead) / _CenterPos.z - 1.0;
+    float near = mix(8.0, 3.5, cover) * dot(sight, ahead) / _CenterPos.z - 1.0;
     return Scatter(floor(gl_FragCoord.xy)) >= min(mix(1.0, shown, share), near);
 }
