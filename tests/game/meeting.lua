@@ -272,7 +272,7 @@ end, function(other)
 end)
 
 Act("they talk", function() Chat.Say("Hello :)") end, function()
-    Await("his greeting", function() return #Chat.lines == 1 end)
+    Await("his greeting on the screen", function() return Dialog.Find("DlgMenu").heard.text:find("Hello :)", 1, true) end)
     Chat.Say("Hello!")
 end)
 Await("the answer", function() return #Chat.lines == 2 end)
