@@ -60,7 +60,7 @@ void DlgCenterScrollView::RecenterCell()
         SelectCell(ObjIndexToRealIndex(mCenterOnPosition->GetClosestToPos(CenterTarget->Position())), true, false);
 }
 
-/// When others go, the selected cell stays in the middle. Without one, the last cell comes there if the middle is bare.
+/// When others go, the selected cell stays in the middle. Nothing else leads past the last cell.
 void DlgCenterScrollView::_LateUpdate()
 {
     HOOK_OVER_VOID(DlgRecycleScrollView::_LateUpdate(), this);
@@ -68,15 +68,18 @@ void DlgCenterScrollView::_LateUpdate()
     if (!_scrollView)
         return;
     _scrollView->restrictWithinPanel = false; // the outermost cells come to the middle too
-    if (std::exchange(mCountBefore, mCellCount) <= mCellCount || !CenterTarget || _scrollView->IsHeld())
+    const bool hasLostCells = std::exchange(mCountBefore, mCellCount) > mCellCount;
+    if (!CenterTarget || _scrollView->IsHeld())
         return;
     const engine::vec3 middle = CenterTarget->Position();
-    if (HasItem(CurSelectIndex()))
-        SpringTo(ObjectTransform(RealIndexToObjIndex(CurSelectIndex())), middle, true);
-    else if (engine::Transform* const last = ObjectTransform(RealIndexToObjIndex(LastItem()));
-             last && DlgRecycleScrollView::IsAstray())
-        if (const float past = (last->Position() - middle)[Axis()] + WayToGoal()[Axis()]; Axis() ? past > 0 : past < 0)
-            SpringTo(last, middle, false);
+    if (hasLostCells && HasItem(CurSelectIndex()))
+        return SpringTo(ObjectTransform(RealIndexToObjIndex(CurSelectIndex())), middle, true);
+    engine::Transform* const last = ObjectTransform(RealIndexToObjIndex(LastItem()));
+    if (!last || !DlgRecycleScrollView::IsAstray())
+        return;
+    const float onward = Axis() ? 1 : -1, past = onward * (last->Position() - middle)[Axis()];
+    if (past + onward * WayToGoal()[Axis()] > _cellSize[Axis()] * WorldUnits()[Axis()] / 2)
+        SpringTo(last, middle, past < 0);
 }
 
 bool DlgCenterScrollView::CheckResourceReference()

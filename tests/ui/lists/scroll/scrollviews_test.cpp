@@ -529,6 +529,17 @@ TEST_F(ScrollViews, AShortWheelWithAFrameStaysOnItsSelectedCell)
     }
 }
 
+TEST_F(ScrollViews, AWheelThatGetsShorterStopsAtItsLastCell)
+{
+    Show({.view = "DlgCenterScrollView"});
+    for (const int frames : {0, 6, 60}) // before it turns, as it does so, and once it has
+    {
+        Lua("fill(30) list:SelectCell(25)"), Step(frames);
+        Lua("list:SetCellCount(17) list:UpdateViewOnly()"), Step(100);
+        EXPECT_NEAR(Depth(view->FindCell(16)), 215, 0.1) << frames;
+    }
+}
+
 TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
 {
     Show({.view = "DlgScrollView", .grid = "DlgGrid"});
