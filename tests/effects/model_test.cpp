@@ -401,13 +401,16 @@ TEST_F(EffectsOnModels, WhoComesBackShowsAllThatHangsOnHimButWhatAnActionHides)
 TEST_F(EffectsOnModels, WhoHasDissolvedStaysAwayWhateverHisMountDoes)
 {
     const Actor mount = Load("hero"), rider = Load("pet");
-    const auto dissolve = [](const Actor& actor)
+    const auto dissolve = [](const Actor& actor, bool isBack = false)
     {
-        actor->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, false, true);
+        actor->ModelDissolve(MODEL_ELEMENT_TYPE::ELEMENT_FIRE, DISSOLVE_TYPE::RANDOM, 100, isBack, !isBack);
         Tick(8);
     };
     mount->Model()->AddEntityAttacher("Back", rider, "HH_Back", "CC_Weapon");
     dissolve(rider);
+    for (const bool isBack : {false, true})
+        dissolve(mount, isBack);
+    EXPECT_FALSE(rider->Model()->IsRendererVisible());
     for (const bool isShown : {false, true}) // as an action does
         mount->Model()->SetAttachVisible(isShown);
     EXPECT_FALSE(rider->Model()->IsRendererVisible());

@@ -254,10 +254,12 @@ void ZoMaterial::ShowEntity() const
 void ZoMaterial::ShowObject(bool show)
 {
     HOOK_VOID(this, show);
-    if (ZoEntityModel* model = ModelOfLook(Entity()); model && show)
+    if (ZoEntityModel* model = ModelOfLook(Entity()); model && mParam.CopyTime > 0)
+        model->HideBody(ZoEntityModel::CARRIERS_LOOK, !show);
+    else if (model && show)
         model->ShowBody();
     else if (model)
-        model->HideBody(mParam.CopyTime > 0 ? ZoEntityModel::CARRIERS_LOOK : ZoEntityModel::LOOK);
+        model->HideBody(ZoEntityModel::LOOK);
     else if (const engine::Ref<ZoEntity> entity = Entity(); entity && mParam.CopyTime == 0)
         entity->Visible(show); // its node follows that in each frame
     else if (mParam.MatObj)
