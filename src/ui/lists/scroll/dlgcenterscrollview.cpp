@@ -78,8 +78,10 @@ void DlgCenterScrollView::_LateUpdate()
     if (!last || !DlgRecycleScrollView::IsAstray())
         return;
     const float onward = Axis() ? 1 : -1, past = onward * (last->Position() - middle)[Axis()];
-    if (past + onward * WayToGoal()[Axis()] > _cellSize[Axis()] * WorldUnits()[Axis()] / 2)
-        SpringTo(last, middle, past < 0);
+    if (past + onward * WayToGoal()[Axis()] <= _cellSize[Axis()] * WorldUnits()[Axis()] / 2)
+        return;
+    SpringTo(last, middle, past < 0);
+    UpdateViewBackground();
 }
 
 bool DlgCenterScrollView::CheckResourceReference()
