@@ -162,6 +162,15 @@ Tour.KeyUp(string.byte("s"))
 Play(4)
 LookAtRam()
 
+hero.move.Center, Game.follow.yaw = vec3(6, 3.2, 0), 90 -- in the town hall's porch
+Tour.KeyDown(string.byte("w"))
+Play(1 / FRAME)
+Tour.KeyUp(string.byte("w"))
+local muzzle = actor.Position + vec3(0.9, 0.9, 0)
+assert(muzzle.x > 8.5 and not ZoEngine.ZoEngineRoot.Scene:IsPointInBrush(muzzle, 0), "his ram's head is in the door")
+hero.move.Center = vec3(22, free.y, -8)
+Play(4)
+
 assert(Height(BONE_DEFINE_ID.HEAD) > 1)
 hero:Fall()
 assert(not Ram(), "he falls with his ram")
