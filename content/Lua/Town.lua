@@ -43,11 +43,11 @@ function Town:OpenGate()
     ZoEngineUtil.ResetCollisionMap()
 end
 
--- The mini-game is in the chest. Who has closed its dialog steps back, and up to it again.
+-- The mini-game is in the chest. Who has closed its dialog, or arrives beside the chest, steps back and up to it again.
 function Town:TurnLid(opens)
     self.isAtChest = opens
     ZoEngineRoot.Scene:PlayDynamicBuildingAnim("Chest", opens and "open" or "shut")
-    if not opens then return end
+    if not opens or not Dialog.IsShown("DlgMain") then return end
     Routine.Start(function()
         Routine.Wait(LID)
         if self.isAtChest and Dialog.IsShown("DlgMain") then Dialog.Open("DlgChest") end
