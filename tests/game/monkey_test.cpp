@@ -308,6 +308,10 @@ TEST_F(Crowd, LeavesNothingBehindAndNobodyInTheWrongClothes)
         Run("require('Regions').onTeleport(1, 1)"); // what hit the hero has left its traces on him
         ASSERT_TRUE(RunUntil([] { return !engine::Node::FindInWorld("Hero"); }));
         ASSERT_TRUE(ArrivesInTheGame());
+        Pass(5);
+        Run(R"(for _, being in pairs(require("Online").beings) do -- what that needs is else there by chance
+                   if being.isThere then require("Actions").Play(being.actor, "hit") end
+               end)");
         Rest();
         ZoDraxHelperUtil::Destroy(); // it keeps as many looks as there ever were at once
 
