@@ -4,17 +4,10 @@
 local Actions = require "Actions"
 local Game = require "Game"
 local Wardrobe = require "Wardrobe"
+local Await = dofile("tests/game/steps.lua").Await
 
 local FRAME = 0.125 -- seconds
 local HAND = BONE_DEFINE_ID.RightHandHanger
-
-local function Await(what, isSo)
-    local deadline = os.time() + 60
-    while not isSo() do
-        if os.time() > deadline then error("waited in vain for " .. what, 2) end
-        Routine.Wait()
-    end
-end
 
 local function Pass(seconds)
     for _ = 1, seconds / FRAME do Routine.Wait() end

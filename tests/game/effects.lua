@@ -5,6 +5,7 @@
 -- Each leaves a picture in data/Tour/. Afterwards the hero must have its own material again.
 
 local Game = require "Game"
+local Steps = dofile "tests/game/steps.lua"
 
 local HERO = "Assets&Resources&Model&Hero&Hero.mod.bytes"
 local FACETS = "Assets&Resources&Effect&ShareRes&Texture&CommonTexture5&BlendTest.png"
@@ -18,12 +19,8 @@ end
 
 -- Loads take as long as they take, so the clocks stand meanwhile.
 local function Await(what, isSo)
-    local deadline = os.time() + 60
     Tour.SetFrameTime(0)
-    while not isSo() do
-        if os.time() > deadline then error("waited in vain for " .. what, 2) end
-        Routine.Wait()
-    end
+    Steps.Await(what, isSo)
     Tour.SetFrameTime(FRAME)
 end
 

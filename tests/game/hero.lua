@@ -5,19 +5,12 @@
 local Crowd = require "Crowd"
 local Game = require "Game"
 local Wardrobe = require "Wardrobe"
+local Await = dofile("tests/game/steps.lua").Await
 
 local FRAME = 0.05 -- seconds
 local CRIMSON = Color(0.7, 0.1, 0.15, 1)
 
-local function Await(isSo)
-    local deadline = os.time() + 120
-    while not isSo() do
-        if os.time() > deadline then error("waited in vain", 2) end
-        Routine.Wait()
-    end
-end
-
-Await(function() return require("Dialog").IsShown("DlgMain") end)
+Await("the game", function() return require("Dialog").IsShown("DlgMain") end)
 Tour.SetFrameTime(FRAME)
 local hero = Game.hero
 local actor = hero.actor
@@ -44,7 +37,7 @@ local function Play(frames)
 end
 
 Tour.KeyDown(string.byte("s"))
-Await(function() return hero.isRunning end)
+Await("his run", function() return hero.isRunning end)
 Play(8)
 Picture("runs")
 
@@ -126,7 +119,7 @@ Tour.SetFrameTime(FRAME)
 Wardrobe.Wear(actor, "armour")
 Wardrobe.Dye(actor, CRIMSON) -- while the coat is on its way
 Wardrobe.Hold(actor, "sword")
-Await(function() return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and actor:IsResLoaded(ZoMODEL_TYPE.ATTACH) end)
+Await("his clothes", function() return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and actor:IsResLoaded(ZoMODEL_TYPE.ATTACH) end)
 Play(1)
 local cloth = ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]
 assert(math.abs(cloth:GetColor("_tintColor1").g - CRIMSON.g) < 0.001, "the new coat is not dyed")
@@ -143,14 +136,14 @@ hero:Mount() -- off it before it has come
 Play(6)
 assert(not Ram() and not hero.rides, "a ram comes that nobody wants any more")
 hero:Mount()
-Await(function() return hero.rides end)
+Await("his ram", function() return hero.rides end)
 Play(4)
 LookAtRam()
 Picture("sits")
 hero:Use(1, nil, actor.Position + actor.Direction)
 Play(6)
 LookAtRam()
-Await(function() return not hero:IsBusy() end)
+Await("the end of his skill", function() return not hero:IsBusy() end)
 hero.move.Center = vec3(22, free.y, -8) -- all is level there
 Play(1)
 local start = actor.Position

@@ -15,25 +15,15 @@ local Session = require "Session"
 local Settings = require "Settings"
 local Texts = require "Texts"
 local Wardrobe = require "Wardrobe"
+local Steps = dofile "tests/game/steps.lua"
+local Await, Press = Steps.Await, Steps.Press
 
 local SIGN, ORDER = 95, 50 -- protocols: a word to the other player, and one to the test
-local PATIENCE = 120 -- seconds; two clients and their server may share a busy machine
 local SPEED = 3.5 -- metres a second, of who runs
 local GATE, MEADOW = vec3(-2, 1, 0), vec3(-6, 1, 0) -- on both sides of it
 local RISE = vec3(2, 1, 0) -- where the fallen do
 local ME, OTHER = "player1", "player2"
 local isFirst = true
-
-local function Await(what, isSo)
-    local deadline = os.time() + PATIENCE
-    local result = isSo()
-    while not result do
-        if os.time() > deadline then error(ME .. " waited in vain for " .. what, 2) end
-        Routine.Wait()
-        result = isSo()
-    end
-    return result
-end
 
 -- The other player, once he is seen here.
 local function TheOther()
@@ -73,13 +63,6 @@ local function Act(name, first, second)
     print(ME .. ": " .. name)
     local play = isFirst and first or not isFirst and second
     if play then play(other) end
-end
-
-local function Press(key)
-    Tour.KeyDown(key)
-    Routine.Wait()
-    Tour.KeyUp(key)
-    Routine.Wait()
 end
 
 local function Distance(one, other)

@@ -14,20 +14,8 @@ local Online = require "Online"
 local Options = require "Options"
 local Session = require "Session"
 local Wardrobe = require "Wardrobe"
-
-local PATIENCE = 60 -- seconds
-
--- Waits until the function gives something, and gives that.
-local function Await(what, isSo)
-    local deadline = os.time() + PATIENCE
-    local result = isSo()
-    while not result do
-        if os.time() > deadline then error("waited in vain for " .. what, 2) end
-        Routine.Wait()
-        result = isSo()
-    end
-    return result
-end
+local Steps = dofile "tests/game/steps.lua"
+local Await, Press = Steps.Await, Steps.Press
 
 -- A place on the screen by its shares of width and height, from the bottom left.
 local function At(x, y)
@@ -79,13 +67,6 @@ local function Shown(name)
     Routine.Wait()
     Routine.Wait()
     return dialog
-end
-
-local function Press(key)
-    Tour.KeyDown(key)
-    Routine.Wait()
-    Tour.KeyUp(key)
-    Routine.Wait()
 end
 
 -- Runs straight towards a place of the world, with the camera looking there, until it is that many metres away.

@@ -5,6 +5,7 @@
 local Actions = require "Actions"
 local Game = require "Game"
 local Wardrobe = require "Wardrobe"
+local Await = dofile("tests/game/steps.lua").Await
 
 local CRIMSON, GOLD, GREEN = Color(0.7, 0.1, 0.15, 1), Color(0.95, 0.64, 0.24, 1), Color(0.15, 0.5, 0.25, 1)
 local FIGURES = {
@@ -16,14 +17,6 @@ local FIGURES = {
     {model = "Sheep"},
 }
 local SPACING = 1.4
-
-local function Await(isSo)
-    local deadline = os.time() + 60
-    while not isSo() do
-        if os.time() > deadline then error("waited in vain", 2) end
-        Routine.Wait()
-    end
-end
 
 local function OnTheGround(position)
     local fall = HostMoveCD()
@@ -57,7 +50,7 @@ local function Show(figure, position)
     assert((actor:GetModelAttacher(BONE_DEFINE_ID.RightHandHanger) ~= nil) == (figure.weapon ~= nil))
 end
 
-Await(function() return require("Dialog").IsShown("DlgMain") end)
+Await("the game", function() return require("Dialog").IsShown("DlgMain") end)
 local middle = Game.hero.actor.Position
 Game.hero.actor.Visible = false
 for place, figure in ipairs(FIGURES) do
