@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 /// A copy of the sample game's content, which a test may change before it packs it, and the servers that go with it.
 class SampleTest : public testing::Test
 {
@@ -17,6 +19,11 @@ protected:
         folder.Write("content/Lua/Settings.lua",
                      "return {host = '127.0.0.1', account = 'player1', password = 'secret', port = " +
                          std::to_string(server.Port()) + "}");
+    }
+    ~SampleTest() override
+    {
+        if (HasFailure()) // what the programs said last
+            std::system(("tail -v -n 200 " + folder.Path("*/ZoLog/Console.txt")).c_str());
     }
 
     /// Into the folder "game".
