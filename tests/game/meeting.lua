@@ -276,7 +276,7 @@ end
 
 -- The other leaves and comes back to where he was.
 local function SeeReturn(other)
-    local place = other.actor.Position
+    local place = other.trail.place -- he may have left already
     Await("his leaving", function() return not other.isThere end)
     assert(Distance(TheOther().actor.Position, place) < 0.1, "he has come back somewhere else")
 end
