@@ -27,6 +27,10 @@ function Movie.Play(path, onEnd)
     end)
 end
 
+function Movie.IsOn()
+    return running ~= nil
+end
+
 function Movie.Stop()
     if running then
         ZoEngineUtil.StopMovie() -- calls nobody back

@@ -3,6 +3,7 @@
 local Bag = require "Bag"
 local CutScene = require "CutScene"
 local Monster = require "Monster"
+local Movie = require "Movie"
 local Player = require "Player"
 local Session = require "Session"
 
@@ -78,7 +79,7 @@ end
 function Online.Move(seconds)
     untold = untold + seconds
     if untold < OFTEN then return end
-    local state = CutScene.isOn and WATCHES or hero.isRunning and RUNS or STANDS
+    local state = (CutScene.isOn or Movie.IsOn()) and WATCHES or hero.isRunning and RUNS or STANDS
     local place, yaw = hero.actor.Position, YawOf(hero.actor)
     if state == RUNS or state ~= told.state or place ~= told.place or yaw ~= told.yaw then
         Session.Send(MOVE, function(payload)
