@@ -106,7 +106,7 @@ class Monster(Being):
     SPEED = 2  # metres a second
     ARM, ROOM = 1.5, 1.2  # metres that it reaches, and that it needs around it
     LANDS, PAUSE = 0.4, 2  # seconds from the start of a blow until it hurts, and until the next begins
-    REELS, LIES = 0.5, 4.5  # seconds, when it is hurt, and when it has fallen
+    REELS, LIES, RETURNS = 0.5, 4.5, 10  # seconds: when it is hurt, when it has fallen, and until another comes
     BLOWS = {"tame": (0, 0), "wild": (5, 9), "fierce": (FULL, FULL)}  # the life that each takes, by their mood
     mood = "wild"
 
@@ -268,7 +268,7 @@ class Map:
     def __init__(self, number, ghosts):
         self.number, self.now, self.is_open = number, 0, False
         self.players, self.monsters = [], []
-        self.free_homes = []
+        self.free_homes = {}  # and when another monster may settle there
         for home in self.homes(number):
             self.settle(home)
         for i in range(ghosts if number in Ghost.GROUNDS else 0):
@@ -316,10 +316,10 @@ class Map:
                 monster.step()
             elif self.now > monster.busy_until:
                 self.remove(monster)
-                self.free_homes.append(monster.home)
-        for home in list(self.free_homes):
-            if all(distance(player.place, home) > Monster.ROOM for player in self.players):
-                self.free_homes.remove(home)
+                self.free_homes[monster.home] = self.now + Monster.RETURNS
+        for home, due in list(self.free_homes.items()):
+            if self.now > due and all(distance(player.place, home) > Monster.ROOM for player in self.players):
+                del self.free_homes[home]
                 self.settle(home)
 
     def settle(self, home):
@@ -468,7 +468,7 @@ def self_test():
         two.say(HIT, compact(monster.number), compact(1))
     assert monster.life == 0, "three hits do not kill it"
     two.stand(x, z)
-    pass_time(10)
+    pass_time(20)
     assert monster not in world.maps[1].monsters and len(world.maps[1].monsters) == 2, "it comes back in somebody's place"
     two.stand(x + 8, z)
     pass_time(0.2)
