@@ -3,6 +3,10 @@
 local Bag = require "Bag"
 local Harmless = require "Harmless"
 local Other = require "Other"
+local ZoEngineRoot = ZoEngine.ZoEngineRoot
+
+local OFTEN = 0.2 -- seconds between two looks at whether a wall hides him
+local HEAD, SIZE = vec3(0, 1.5, 0), vec3(0.1, 0.1, 0.1)
 
 local Player = Other:Class {
     model = "Assets&Resources&Model&Hero&Hero.mod.bytes",
@@ -11,6 +15,7 @@ local Player = Other:Class {
     mass = 60,
     pace = "run",
     isQuiet = true,
+    sinceLook = 0, -- seconds
 }
 
 -- `worn` is what he wears, as in Bag.lua.
@@ -22,8 +27,17 @@ end
 
 function Player:Appear()
     Other.Appear(self)
-    self.actor.HasBlockOutline = true -- friends are seen behind walls
     self:Wear(self.worn)
+end
+
+function Player:Step(seconds)
+    Other.Step(self, seconds)
+    self.sinceLook = self.sinceLook + seconds
+    if not self.isThere or self.sinceLook < OFTEN then return end
+    self.sinceLook = 0
+    -- Friends are seen behind walls, but not through each other.
+    local head, eye = self.actor.Position + HEAD, vec3(ZoEngineRoot.ZoCamera:GetMainCameraPositionFloat3())
+    self.actor.HasBlockOutline = ZoCollision.AABBTrace(head, SIZE, eye - head)
 end
 
 function Player:Wear(worn)

@@ -286,6 +286,7 @@ TEST_F(Crowd, LeavesNothingBehindAndNobodyInTheWrongClothes)
     ASSERT_TRUE(ArrivesInTheGame());
     Run(R"(
         ZoEngine.ZoEngineRoot.SoundMan:SetSoundMute(true) -- how many sounds are kept for the next depends on chance
+        require("Player").Step = nil -- whom a wall hides depends on where the camera is
         Guests = dofile "tests/game/guests.lua"
         function ActorOf(guest)
             local actor = require("Online").beings[Guests.all[guest].number].actor
