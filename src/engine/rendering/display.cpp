@@ -66,10 +66,17 @@ SDL_Rect AreaOf(Display::Place place, int width, int height)
     return {desktop.x + (place == Display::Place::RIGHT ? half : 0), desktop.y + (desktop.h - high) / 2, half, high};
 }
 
+/// Closes the display before the graphics library ends, but leaves its window to the window system: when that is gone,
+/// it ends the program, and whoever asks it something waits for good.
+void CloseAtExit()
+{
+    window = nullptr;
+    Display::Close();
+}
+
 void Start(GlDevice::Window shown)
 {
-    // Closes the display before the graphics library ends.
-    static const int atEnd = std::atexit(&Display::Close);
+    static const int atEnd = std::atexit(&CloseAtExit);
     (void)atEnd;
     Device::Current(std::make_unique<GlDevice>(std::move(shown)));
 }
