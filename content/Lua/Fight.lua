@@ -68,7 +68,8 @@ function Fight:CancelAim()
     self.aim = nil
 end
 
--- Where the stick points; until it is moved at the nearest monster, or straight ahead.
+-- Where the stick points; until it is moved at the nearest monster in reach, at the chosen one though he is farther away,
+-- or straight ahead.
 function Fight:PointAim()
     local aim, actor = self.aim, self.hero.actor
     local reach, stick = aim.skill.reach, aim.stick
@@ -78,8 +79,9 @@ function Fight:PointAim()
         local sin, cos = math.sin(math.rad(yaw)), math.cos(math.rad(yaw))
         way = vec3(stick.x * cos + stick.y * sin, 0, stick.y * cos - stick.x * sin) * reach
     else
-        local monster, distance = self:Nearest(reach)
-        if monster and distance > 0.01 then way = monster.actor.Position - actor.Position end
+        local being = self:Nearest(reach) or self.choice.being
+        local toBeing = being and being.isThere and being.actor.Position - actor.Position
+        if toBeing and select(2, Level(toBeing)) > 0.01 then way = toBeing end
     end
     aim:Point(actor.Position, (Level(way)))
 end
