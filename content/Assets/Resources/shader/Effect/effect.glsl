@@ -4,7 +4,7 @@ cull    none
 [shared]
 uniform sampler2D _MainTex, _dissoveTex;
 uniform vec4 _MainTexTiling, _dissoveTexTiling, _TintColor, _ClipArea;
-uniform float _Process, _dissoveFactor, _NearFade;
+uniform float _Process, _dissoveFactor, _NearFade, _Closer;
 [vertex]
 out vec3 position;
 out vec2 coordinates;
@@ -16,7 +16,8 @@ void main()
     color = VertexColor * _TintColor;
     if (_NearFade > 0.0)
         color.a *= smoothstep(0.4, 1.0, length(position - CameraPosition.xyz) / _NearFade);
-    gl_Position = ToClip(position);
+    vec3 toCamera = CameraPosition.xyz - position;
+    gl_Position = ToClip(position + toCamera * (_Closer / max(length(toCamera), _Closer + 1.0)));
 }
 [fragment]
 in vec3 position;
