@@ -99,10 +99,11 @@ class Being:
 
 
 class Monster(Being):
-    """It goes for who comes near, and home again when he gets away."""
+    """It goes for who comes near or hurts it, and home again when he gets away."""
 
     numbers = itertools.count(100000)
-    SIGHT, LEASH = 6, 8  # metres from itself, and from its home
+    SIGHT = 6  # metres from itself; hurt, it sees everybody
+    LEASH = 9  # metres from its home, and more than any skill reaches
     SPEED = 2  # metres a second
     ARM, ROOM = 1.5, 1.2  # metres that it reaches, and that it needs around it
     LANDS, PAUSE = 0.4, 2  # seconds from the start of a blow until it hurts, and until the next begins
@@ -133,7 +134,8 @@ class Monster(Being):
 
     def prey(self):
         near = [player for player in self.map.players if player.life > 0 and player.state != WATCHES and
-                distance(player.place, self.place) < self.SIGHT and distance(player.place, self.home) < self.LEASH]
+                distance(player.place, self.home) < self.LEASH and
+                (self.life < FULL or distance(player.place, self.place) < self.SIGHT)]
         return min(near, key=lambda player: distance(player.place, self.place), default=None)
 
     def land(self, prey):
