@@ -319,6 +319,9 @@ Stop("chest", function()
     Tour.SetFrameTime(0.1)
     Press(Key.Escape) -- while the toys fall, since a lucky move may win the puzzle
     assert(canvas:Find("MenuPause").IsActive, "Escape does not pause")
+    Press(Key.Escape)
+    assert(not canvas:Find("MenuPause").IsActive, "Escape does not end the pause")
+    Press(Key.Escape)
     Wait(5)
     Tour.Picture("chest-pause")
     local leave = canvas:Find("MenuPause/Window/Leave").Transform.LocalPosition

@@ -64,11 +64,12 @@ engine::Steps DestroyAfter(Node* node, float seconds)
     engine::Destroy(node);
 }
 
-void ShowPauseMenu()
+/// The key that opens it also closes it.
+void TurnPauseMenu()
 {
     const Node* canvas = Node::FindInWorld("CanvasGlobal");
     if (Node* menu = canvas ? canvas->Find("MenuPause") : nullptr)
-        menu->Activate(true);
+        menu->Activate(!menu->IsActive());
 }
 
 } // namespace
@@ -206,7 +207,7 @@ void ZoMatch3Level::ReadHotkeys()
     if (Input::KeyWentDown(keys.SubSwitch))
         status = Status::ChangeSubLevel;
     if (Input::KeyWentUp(keys.Back) && status == Status::Playing)
-        ShowPauseMenu();
+        TurnPauseMenu();
     if (Input::KeyWentUp(keys.Back) && status == Status::Map)
         engine::Application::Quit();
 }
