@@ -8,6 +8,7 @@ local KEPT_LINES, KEPT_CHARACTERS = 50, 3000 -- the text of more would be too hi
 
 local Chat = {
     lines = {}, -- {speaker = ..., text = ...}, the newest last
+    draft = "", -- what the player had begun to write when the dialog closed
     onChange = nil, -- hears whether old lines have gone, or else a new one has come
     onHear = nil, -- function(speaker, text), for a new line
 }

@@ -39,7 +39,7 @@ function DlgChat:OnShow()
 end
 
 function DlgChat:OnPostInit()
-    self:Write("")
+    self:Write(Chat.draft)
 end
 
 -- The player can type on at once.
@@ -67,6 +67,7 @@ end
 
 function DlgChat:OnRelease()
     Chat.onChange = nil
+    Chat.draft = self.line.value
 end
 
 return DlgChat

@@ -521,6 +521,10 @@ Stop("chat", function()
     Tap(PlaceOf(chat.view, -500, 160)) -- the first name, below the welcome
     Tour.Type("!")
     Await("the name before what was written", function() return chat.line.value == "@player1 Thanks!" end)
+    chat:Close()
+    Await("the chat's end", function() return not Dialog.Find("DlgChat") end)
+    TapOn(Shown("DlgMenu").chat)
+    assert(Shown("DlgChat").line.value == "@player1 Thanks!", "a line is lost that was not sent yet")
 end)
 
 do -- another player's client may have been changed, and say anything
