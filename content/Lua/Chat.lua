@@ -26,6 +26,11 @@ function Chat.Say(text)
     Session.Send(CHAT, function(line) line:marshal_string_double(text) end)
 end
 
+-- For a rich label, which draws them as pictures.
+function Chat.WithSmiles(text)
+    return (text:gsub(":%)", "*#img=smile#*"))
+end
+
 Session.handlers[CHAT] = function(payload)
     local speaker = Harmless.Name(payload:unmarshal_string_double())
     local text = Harmless.Text(payload:unmarshal_string_double())

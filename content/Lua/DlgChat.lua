@@ -6,7 +6,7 @@ local Texts = require "Texts"
 local DlgChat = require("Dialog").Class()
 
 local function AsRichText(line)
-    local text = line.text:gsub(":%)", "*#img=smile#*")
+    local text = Chat.WithSmiles(line.text)
     -- What a player leaves bold would go on in the next lines.
     return ("[url=%s][f2a33c][u]%s[/u][/url][f4ecd8]: %s[/b][/i]"):format(line.speaker, line.speaker, text)
 end

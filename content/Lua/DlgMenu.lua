@@ -18,7 +18,7 @@ function DlgMenu:OnCreate()
     self.chat = Opener("Chat")
     self.settings = Opener("Settings")
 
-    self.heard = self:Part(ZoDialog.ZoDlgLabel, "Side/Heard")
+    self.heard = self:Part(ZoDialog.ZoDlgRichLabel, "Side/Heard")
     self:Forget()
     Chat.onHear = function(speaker, text) self:Hear(speaker, text) end
     self.step = function(seconds) self:Step(seconds) end
@@ -27,15 +27,15 @@ end
 
 function DlgMenu:Hear(speaker, text)
     local lines = self.lines
-    table.insert(lines, ("[f2a33c]%s[f4ecd8]: %s[/b][/i]"):format(speaker, text))
+    table.insert(lines, ("[ffc870]%s[f4ecd8]: %s[/b][/i]"):format(speaker, text))
     while #lines > LINES or #lines > 1 and #table.concat(lines) > LONGEST do table.remove(lines, 1) end
-    self.heard.text = table.concat(lines, "\n")
+    self.heard:SetText(Chat.WithSmiles(table.concat(lines, "\n")))
     self.rest = SECONDS
 end
 
 function DlgMenu:Forget()
     self.lines, self.rest = {}, 0
-    self.heard.text = ""
+    self.heard:SetText("")
 end
 
 function DlgMenu:Step(seconds)

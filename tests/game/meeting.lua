@@ -255,7 +255,10 @@ end, function(other)
 end)
 
 Act("they talk", function() Chat.Say("Hello :)") end, function()
-    Await("his greeting on the screen", function() return Dialog.Find("DlgMenu").heard.text:find("Hello :)", 1, true) end)
+    Await("his greeting on the screen", function()
+        local line = Dialog.Find("DlgMenu").lines[1]
+        return line and line:find("Hello :)", 1, true)
+    end)
     Chat.Say("Hello!")
 end)
 Await("the answer", function() return #Chat.lines == 2 end)
