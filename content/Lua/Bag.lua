@@ -21,6 +21,8 @@ local COLORS = {
     violet = Color(0.62, 0.4, 0.85, 1), sand = Color(0.9, 0.78, 0.48, 1),
 }
 
+local UNDYED = Color(1, 1, 1, 0)
+
 -- worn: an item for each of the slots, and whether he rides
 local Bag = { items = {}, worn = { rides = false }, SLOTS = { "weapon", "coat", "dye" } }
 
@@ -49,12 +51,14 @@ function Bag.Picture(item, sprite)
     sprite.color = COLORS[item.grade]
 end
 
--- Gives a loaded actor what the hero wears, or what is given.
+-- Gives a loaded actor what the hero wears, or what is given. A better coat has a trim in its grade's colour.
 function Bag.Dress(actor, worn)
     worn = worn or Bag.worn
     if worn.weapon then Wardrobe.Hold(actor, worn.weapon.kind) end
     if worn.coat then Wardrobe.Wear(actor, worn.coat.kind) end
-    if worn.dye then Wardrobe.Dye(actor, COLORS[worn.dye.grade]) end
+    if not worn.coat and not worn.dye then return end
+    local trim = worn.coat and worn.coat.grade ~= "plain" and COLORS[worn.coat.grade]
+    Wardrobe.Dye(actor, worn.dye and COLORS[worn.dye.grade] or UNDYED, trim or UNDYED)
 end
 
 -- Whether all of that has arrived.
