@@ -127,7 +127,8 @@ def portal(x, z, yaw):
 
 
 CAMP = 2162, 35  # its fire, behind the monsters, who don't know what stands in their way
-REST = 930, 2  # a camp that they have left
+REST = 930, 2  # a smaller one
+WATCHES = (1096, -25.5), (1244, 16.5), (1420, 10), (1570.5, -7.5), (1731, 24.5), (1940, -29)  # fires beside the way
 # Where no trees and rocks come: x, z and radius.
 KEPT_FREE = [(FORTS[0], 0, 17), (715, 0, 12), (808, 28, 7), (796, 9, 12), (826, 6, 8)]
 KEPT_FREE += [(FORTS[1], 0, 17), (2120, -6, 12), (2130, 26, 8), (2180, 20, 12)]
@@ -197,8 +198,14 @@ def camp():
 
 def rest():
     x, z = REST
-    stand("Hearth", x, z), stand("Tent", x - 3.8, z - 2.5, 60), stand("Log", x + 2.6, z - 0.8, 70), stand("Banner", x + 3.5, z + 3.2, 20)
+    fire(x, z), stand("Tent", x - 3.8, z - 2.5, 60), stand("Log", x + 2.6, z - 0.8, 70), stand("Banner", x + 3.5, z + 3.2, 20)
     stand("Palisade", x - 4, z - 6, 200), stand("Palisade", x - 1, z - 6.6, 183), flowers("Poppies", x + 4.6, z + 1.5)
+
+
+def watches():
+    """So that something happens on the long way through the valley. The monsters stand between fire and way."""
+    for x, z in WATCHES:
+        fire(x, z), stand("Banner", x + 2.6, z + 1, 20), stand("Log", x - 2.4, z + 0.5, 75)
 
 
 # Ways
@@ -244,7 +251,7 @@ def ways(figure):
         for branch in BRANCHES:
             if start <= branch[0][0] < start + PIECE:
                 put(None, "earth", strip(moved(along(branch, 2)), 1.5, 0.05, level))
-        for (x, z), radius in ((CAMP, 5.5), (REST, 3.4)):
+        for (x, z), radius in ((CAMP, 5.5), (REST, 3.4), *((watch, 3) for watch in WATCHES)):
             if start <= x < start + PIECE:
                 put(None, "earth shade", clearing(x - start, z, radius, 0.025, level))
                 put(None, "earth", clearing(x - start, z, radius * 0.7, 0.05, level))
@@ -413,7 +420,7 @@ if __name__ == "__main__":
     solid(826, FLOOR + 2.3, 6, size=[5, 5.4, 6], euler=[0, 340, 0])
     figure = shapes()
     wood(), rocks(), meadow(), horizon()
-    ways(figure), camp(), rest(), wayside()
+    ways(figure), camp(), rest(), wayside(), watches()
 
     (FOLDER / "data").mkdir(parents=True, exist_ok=True)
     SCENE.parent.mkdir(parents=True, exist_ok=True)
