@@ -107,9 +107,9 @@ def house(put, x, z, yaw, width, length, colour):
     add("stone", box(0.8, 2.2, 0.8).at(width * 0.2, 4.2, length * 0.25), box(1, 0.2, 1).at(width * 0.2, 6.3, length * 0.25))
 
 
-def hall(put):
+def hall(put, put_terrace):
+    Group(put_terrace)("stone", box(12, 1.2, 16).at(12, 1, 0), box(0.8, 0.8, 6).at(5.6, 1, 0), box(0.8, 0.4, 6).at(4.8, 1, 0))
     add = Group(put)
-    add("stone", box(12, 1.2, 16).at(12, 1, 0), box(0.8, 0.8, 6).at(5.6, 1, 0), box(0.8, 0.4, 6).at(4.8, 1, 0))
     for z in (-4.5, 4.5):
         add("white", loft([(2.2, 0.5), (2.5, 0.5), (2.55, 0.35), (5.8, 0.3), (5.85, 0.48), (6.1, 0.48)]).at(7.2, 0, z))
     add("timber", box(2.8, 0.3, 10.2).at(7.9, 6.05, 0))
@@ -265,7 +265,7 @@ def town():
     figure.light_maps["Land"] = LIT
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     put = figure.mesh("Buildings")
-    hall(put), wall(put, figure.mesh("Masonry"))
+    hall(put, figure.mesh("Terrace")), wall(put, figure.mesh("Masonry"))
     house(put, 22, 16, -20, 8, 6, "slate")
     house(put, 24, -18, 15, 6, 8, "roof")
     house(put, 9, 22, -80, 6, 8, "roof")
@@ -321,7 +321,7 @@ if __name__ == "__main__":
     figure = town()
     gltf.write(FOLDER, figure)
     painting.paint("MapRes/town/Masonry.png", 128, 128, masonry)
-    still = [shape for mesh in ("Buildings", "Masonry", "Trees") for shape, _, _ in figure.meshes[mesh]]
+    still = [shape for mesh in ("Buildings", "Terrace", "Masonry", "Trees") for shape, _, _ in figure.meshes[mesh]]
     shade.bake(FOLDER / "Light.png", still, height, -LIT / 2, -LIT / 2, LIT, LIT, LIT / 512)
     (FOLDER / "Tuft.mesh").write_text(json.dumps(tuft()) + "\n")
     plant()
