@@ -1,15 +1,18 @@
 -- What is seen over the heads: names with a badge, lives, numbers that fly up from whoever is hit, and the arrow over
--- whom the player has chosen. It stands in the world and the main camera draws it, so that windows and walls hide it.
+-- whom the player has chosen; and over the portals, where they lead. It stands in the world and the main camera draws it,
+-- so that windows and walls hide it.
 
 local Being = require "Being"
 local Dialog = require "Dialog"
 local Game = require "Game"
 local Online = require "Online"
+local Texts = require "Texts"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local LAYER = 11 -- one that the main camera sees, and the pond's mirror doesn't
 local FARTHEST = 30 -- metres at which a name can still be read
 local SIZE = 0.8 -- of what is a metre away
+local SIGN = 2.2 -- times as large is a sign, which can be read from twice as far
 local RISE = 1 -- the tween group of a number
 local ENTERS = 0.25 -- seconds that the arrow needs to appear
 local OWN, OTHERS, SUFFERED = Color(0.95, 0.64, 0.24, 1), Color(0.957, 0.925, 0.847, 1), Color(1, 0.35, 0.3, 1)
@@ -25,6 +28,8 @@ function DlgNames:OnCreate()
     self.pointer = self.arrow.place:GetComponent("ZoTargetArrow", false)
     self.boards = {} -- by their beings
     self.numbers = {} -- those that fly
+    self.signs = {}
+    for _, sign in ipairs(Game.map.signs) do self:AddSign(Texts[sign[1]], sign[2]) end
 
     self.step = function(seconds) self:Step(seconds) end
     Looper.lateInFrame = Looper.lateInFrame + self.step -- after the animations and the camera
@@ -46,14 +51,18 @@ local function Head(being)
     return being.actor:GetModelTransform(BONE_DEFINE_ID.NAME)
 end
 
--- Over its head, in which size: less than the distance asks, so that near ones don't cover the fight and far ones can be
--- read. Nil for whom nothing is shown. It runs for everybody in every frame, and makes no vectors.
-local function SizeOver(being)
-    if not being.isThere or being.hasFallen or being.hidesName then return nil end
-    local x, y, z = Head(being):GetPosition()
+-- In which size something is shown there: less than the distance asks, so that near ones don't cover the fight and far
+-- ones can be read. It runs for everybody in every frame, and makes no vectors.
+local function SizeAt(farthest, x, y, z)
     local fromX, fromY, fromZ = ZoEngineRoot.ZoCamera:GetMainCameraPositionFloat3()
     local distance = math.sqrt((x - fromX) ^ 2 + (y - fromY) ^ 2 + (z - fromZ) ^ 2)
-    return distance < FARTHEST and math.sqrt(distance) * SIZE or nil
+    return distance < farthest and math.sqrt(distance) * SIZE or nil
+end
+
+-- Nil for whom nothing is shown.
+local function SizeOver(being)
+    if not being.isThere or being.hasFallen or being.hidesName then return nil end
+    return SizeAt(FARTHEST, Head(being):GetPosition())
 end
 
 function DlgNames:FaceCamera(object)
@@ -62,13 +71,27 @@ function DlgNames:FaceCamera(object)
     object.place.rotation = self.rotation
 end
 
-function DlgNames:PlaceOver(being, object, size)
+function DlgNames:Size(object, size)
     if math.abs(size / object.size - 1) > 0.02 then
         object.size = size
         object.place.localScale = vec3(size, size, size)
     end
-    object.place:BindWithTransform(Head(being)) -- once more, as the bone has moved since the client did it
     self:FaceCamera(object)
+end
+
+function DlgNames:PlaceOver(being, object, size)
+    object.place:BindWithTransform(Head(being)) -- once more, as the bone has moved since the client did it
+    self:Size(object, size)
+end
+
+function DlgNames:AddSign(text, at)
+    local place = Take(self.board) -- it may have hung over somebody
+    local name = ZoDialog.ZoDlgNameSpLabel(place, "Name")
+    name:Clear()
+    name:SetName(text)
+    ZoDialog.ZoDlgWidget(place, "Life"):Hide()
+    place.position = at
+    table.insert(self.signs, {place = place, at = at, size = 1})
 end
 
 function DlgNames:NewBoard(being)
@@ -121,6 +144,11 @@ function DlgNames:Step(seconds)
         end
     end
     for _, number in pairs(self.numbers) do self:FaceCamera(number) end
+    for _, sign in ipairs(self.signs) do
+        local size = SizeAt(FARTHEST * 2, sign.at.x, sign.at.y, sign.at.z)
+        sign.place:Show(size ~= nil)
+        if size then self:Size(sign, size * SIGN) end
+    end
     local chosen = Game.choice and Game.choice.being
     local size = chosen and SizeOver(chosen)
     self:Point(size and chosen or nil, size, seconds)

@@ -1,6 +1,7 @@
 -- What all maps share: the light, and what happens where the hero walks. A map is a table as Town.lua and Valley.lua
 -- have it, and has a number in Game.lua. Heroes arrive at its `places`, and look that many degrees from north. It may
--- have a `flock` of Config/Flocks.json. Its monsters stand in its records, for the game server.
+-- have a `flock` of Config/Flocks.json, and `signs`: texts of Texts.lua, and where they hang. Its monsters stand in its
+-- records, for the game server.
 
 local CutScene = require "CutScene"
 local Flock = require "Flock"
@@ -11,7 +12,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local SUN = vec3(0.5, -0.75, 0.43) -- the way it shines
 local LOOK_AROUND = 0.1 -- seconds between two looks at regions and areas
 
-local Map = {}
+local Map = {signs = {}}
 Map.__index = Map
 
 -- A map may have functions of its own: Enter, Leave, and WalkIn for each look at the regions where the hero is.
