@@ -20,7 +20,6 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
 local MAPS = {require "Town", require "Valley"} -- by the numbers that the game server and portals name
-local GATE = {map = 1, place = 2} -- where the fallen rise
 local SCREEN = {"DlgNames", "DlgTarget", "DlgMain", "DlgMenu"} -- what is always there while the game is played
 local LONGEST_LOAD = 60 -- seconds; a small package without a map should ask for its bundle first (ZoUpdateUtil)
 
@@ -72,7 +71,7 @@ function Hero.onFall()
         ZoDialog.UIManager.Instance:CloseAllDialogBut(SCREEN) -- the bag would hide it
         Dialog.Open("DlgMessage"):Say(Texts.fallen)
         Routine.Wait(4)
-        if Game.hero == hero then Regions.onTeleport(GATE.map, GATE.place) end
+        if Game.hero == hero then Regions.onTeleport(Game.goal.map, Game.map:WhereToRise()) end
     end)
 end
 

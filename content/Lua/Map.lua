@@ -25,6 +25,16 @@ function Map:Enter() end
 function Map:WalkIn(regions) end
 function Map:Leave() end
 
+-- The number of the place where a fallen hero rises: the nearest.
+function Map:WhereToRise()
+    local best, least = 1, math.huge
+    for number, place in ipairs(self.places) do
+        local distance = (place[1] - self.hero.actor.Position):Length()
+        if distance < least then best, least = number, distance end
+    end
+    return best
+end
+
 function Map:New(hero)
     local map = setmetatable({hero = hero, inside = {}, unseen = LOOK_AROUND}, self)
     BrascUtil.SetSceneLight(Color(1.04, 1.02, 0.95, 1), Color(0.66, 0.69, 0.8, 1), 1, SUN, SUN, Color(1, 1, 1, 0.85))

@@ -27,6 +27,8 @@ function Town:Enter()
     Session.handlers[GATE_OPENS] = function() self:OpenGate() end
 end
 
+function Town:WhereToRise() return 2 end -- within the walls
+
 -- The gate opens for all at once, when the server says so.
 function Town:WalkIn(regions)
     if regions[GATE_REGION] and not self.isOpen then Session.Send(GATE_OPENS, function() end) end
