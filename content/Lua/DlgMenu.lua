@@ -29,13 +29,14 @@ function DlgMenu:Hear(speaker, text)
     local lines = self.lines
     table.insert(lines, ("[ffc870]%s[f4ecd8]: %s[/b][/i]"):format(speaker, text))
     while #lines > LINES or #lines > 1 and #table.concat(lines) > LONGEST do table.remove(lines, 1) end
+    self.heard:Show(true)
     self.heard:SetText(Chat.WithSmiles(table.concat(lines, "\n")))
     self.rest = SECONDS
 end
 
 function DlgMenu:Forget()
     self.lines, self.rest = {}, 0
-    self.heard:SetText("")
+    self.heard:Show(false) -- a rich label keeps its last text when it gets an empty one
 end
 
 function DlgMenu:Step(seconds)

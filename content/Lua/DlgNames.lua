@@ -12,7 +12,7 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local LAYER = 11 -- one that the main camera sees, and the pond's mirror doesn't
 local FARTHEST = 30 -- metres at which a name can still be read
 local SIZE = 0.8 -- of what is a metre away
-local SIGN = 2.2 -- times as large is a sign, which can be read from twice as far
+local SIGN = 2.2 -- times as large is a sign
 local RISE = 1 -- the tween group of a number
 local ENTERS = 0.25 -- seconds that the arrow needs to appear
 local OWN, OTHERS, SUFFERED = Color(0.95, 0.64, 0.24, 1), Color(0.957, 0.925, 0.847, 1), Color(1, 0.35, 0.3, 1)
@@ -29,7 +29,7 @@ function DlgNames:OnCreate()
     self.boards = {} -- by their beings
     self.numbers = {} -- those that fly
     self.signs = {}
-    for _, sign in ipairs(Game.map.signs) do self:AddSign(Texts[sign[1]], sign[2]) end
+    for _, sign in ipairs(Game.map.signs) do self:AddSign(Texts[sign[1]], sign[2], sign[3]) end
 
     self.step = function(seconds) self:Step(seconds) end
     Looper.lateInFrame = Looper.lateInFrame + self.step -- after the animations and the camera
@@ -84,14 +84,14 @@ function DlgNames:PlaceOver(being, object, size)
     self:Size(object, size)
 end
 
-function DlgNames:AddSign(text, at)
+function DlgNames:AddSign(text, at, farthest)
     local place = Take(self.board) -- it may have hung over somebody
     local name = ZoDialog.ZoDlgNameSpLabel(place, "Name")
     name:Clear()
     name:SetName(text)
     ZoDialog.ZoDlgWidget(place, "Life"):Hide()
     place.position = at
-    table.insert(self.signs, {place = place, at = at, size = 1})
+    table.insert(self.signs, {place = place, at = at, farthest = farthest, size = 1})
 end
 
 function DlgNames:NewBoard(being)
@@ -145,7 +145,7 @@ function DlgNames:Step(seconds)
     end
     for _, number in pairs(self.numbers) do self:FaceCamera(number) end
     for _, sign in ipairs(self.signs) do
-        local size = SizeAt(FARTHEST * 2, sign.at.x, sign.at.y, sign.at.z)
+        local size = SizeAt(sign.farthest, sign.at.x, sign.at.y, sign.at.z)
         sign.place:Show(size ~= nil)
         if size then self:Size(sign, size * SIGN) end
     end

@@ -1,7 +1,7 @@
 -- What all maps share: the light, and what happens where the hero walks. A map is a table as Town.lua and Valley.lua
 -- have it, and has a number in Game.lua. Heroes arrive at its `places`, and look that many degrees from north. It may
--- have a `flock` of Config/Flocks.json, and `signs`: texts of Texts.lua, and where they hang. Its monsters stand in its
--- records, for the game server.
+-- have a `flock` of Config/Flocks.json, and `signs`: texts of Texts.lua, where they hang, and from how far they can be
+-- read. Its monsters stand in its records, for the game server.
 
 local CutScene = require "CutScene"
 local Flock = require "Flock"

@@ -17,7 +17,7 @@ local LID = 0.5 -- seconds in which the chest opens
 local Town = Map.Class {
     scene = "Assets&Resources&Scene&MapRes&town&town",
     places = {{vec3(-20, 1.25, 17), 135}, {vec3(2, 1, 0), 270}}, -- before the portal and before the gate, looking at it
-    signs = {{"toValley", vec3(-20, 5.2, 24)}},
+    signs = {{"toValley", vec3(-20, 5.2, 24), 30}},
     flock = 1,
     isAtChest = false,
 }

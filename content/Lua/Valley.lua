@@ -11,8 +11,8 @@ local Valley = Map.Class {
     scene = "Assets&Resources&Scene&MapRes&valley&valley",
     places = {{vec3(722, 2, 0), 90}, {vec3(2138, 2, 20), 90}, {vec3(803, 2, 21), 215}}, -- by the portals
     signs = {
-        {"toTown", vec3(712, 6.2, 0)}, {"toFarEnd", vec3(808, 6.2, 28)},
-        {"toNearEnd", vec3(2130, 6.2, 26)}, {"toTown", vec3(2184, 6.2, 20)},
+        {"toTown", vec3(712, 6.2, 0), 60}, {"toFarEnd", vec3(808, 6.2, 28), 60},
+        {"toNearEnd", vec3(2130, 6.2, 26), 60}, {"toTown", vec3(2184, 6.2, 20), 60},
     },
     flock = 2,
 }

@@ -600,6 +600,9 @@ Stop("journey", function()
 
     Press(Key.Escape)
     Tour.SetFrameTime(0.2)
+    local heard = Shown("DlgMenu").heard
+    assert(heard:IsShow(), "what was just said is not on the screen")
+    Await("the end of what was said", function() return not heard:IsShow() end)
     RunTo(vec3(-9, 1, 13), 1)
     RunTo(vec3(-20, 1, 18), 1)
     RunThrough(vec3(-20, 1, 24.5))
