@@ -5,6 +5,7 @@ local Dialog = require "Dialog"
 local Game = require "Game"
 
 local SKILLS = 3
+local DARK, AMBER = Color(0.12, 0.165, 0.267, 0.85), Color(0.95, 0.64, 0.24, 0.85) -- the cross, and under the finger
 
 local DlgMain = Dialog.Class()
 
@@ -15,11 +16,15 @@ function DlgMain:OnCreate()
     for number = 1, SKILLS do self:AddSkill(number, "Skills/Skill" .. number) end
     self:Part(ZoDialog.ZoDlgButton, "Skills/Ram"):SetOnClickCallback(function() Game.hero:Mount() end)
     self:Part(ZoDialog.ZoDlgButton, "Top/Help"):SetOnClickCallback(function() Dialog.Open("DlgHelp") end)
+    self.step = function()
+        if self.held then self.cancel.color = self.held.stick:IsHoverCancelBtn() and AMBER or DARK end
+    end
+    Looper.everyFrame = Looper.everyFrame + self.step
 end
 
 function DlgMain:AddSkill(number, path)
     local stick = self:Part(ZoDialog.ZoDlgJoystickSkill, path)
-    local skill = {ring = self:Part(ZoDialog.ZoDlgWidget, path .. "/Aim")}
+    local skill = {stick = stick, ring = self:Part(ZoDialog.ZoDlgWidget, path .. "/Aim")}
 
     self:Part(ZoDialog.ZoDlgButton, path .. "/Button"):SetOnPressDownCallback(function()
         if self.held then return end -- one at a time
@@ -47,6 +52,10 @@ end
 
 function DlgMain:OnHide()
     if self.held then self:LetGo(false) end
+end
+
+function DlgMain:OnRelease()
+    Looper.everyFrame = Looper.everyFrame - self.step
 end
 
 -- A skill's stick measures its place once, so another screen gets a new dialog.
