@@ -11,8 +11,8 @@ local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local LAYER = 11 -- one that the main camera sees, and the pond's mirror doesn't
 local FARTHEST = 30 -- metres at which a name can still be read
-local SIZE = 0.8 -- of what is a metre away
-local SIGN = 2.2 -- times as large is a sign
+local SIZE = 1.0 -- of what is a metre away
+local SIGN = 1.8 -- times as large is a sign
 local RISE = 1 -- the tween group of a number
 local ENTERS = 0.25 -- seconds that the arrow needs to appear
 local OWN, OTHERS, SUFFERED = Color(0.95, 0.64, 0.24, 1), Color(0.957, 0.925, 0.847, 1), Color(1, 0.35, 0.3, 1)
