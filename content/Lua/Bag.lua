@@ -1,4 +1,4 @@
--- What the player owns, and what of it the hero wears. It is kept until the scripts end.
+-- What the player owns, and what of it the hero wears, also when the game starts again.
 
 local Texts = require "Texts"
 local Wardrobe = require "Wardrobe"
@@ -32,6 +32,16 @@ for number = 0, COUNT - 1 do
     table.insert(Bag.items, { number = number + 1, kind = model.kind, slot = model.slot, grade = grade, level = round + 1 })
 end
 Bag.worn.weapon = Bag.items[#KINDS]
+for _, slot in ipairs(Bag.SLOTS) do
+    local item = Bag.items[Preferences.GetInt("worn " .. slot, 0)]
+    if item and item.slot == slot then Bag.worn[slot] = item end
+end
+
+function Bag.PutOn(item)
+    Bag.worn[item.slot] = item
+    Preferences.SetInt("worn " .. item.slot, item.number)
+    Preferences.Save()
+end
 
 -- All of them without a slot.
 function Bag.ItemsFor(slot)

@@ -73,7 +73,7 @@ end
 
 -- One who has not loaded yet dresses when it appears.
 function DlgBag:PutOn(item)
-    Bag.worn[item.slot] = item
+    Bag.PutOn(item)
     for _, figure in ipairs { self.portrait, Game.hero } do
         if figure.isThere then Bag.Dress(figure.actor) end
     end

@@ -496,6 +496,11 @@ Stop("bag", function()
                 and ZoEngine.ZoEngineUtil.GetSkinInstanceMaterials(actor, SkinModelType.Body)[1]:GetColor("_tintColor1").g < 0.3
         end)
     end
+    package.loaded.Bag = nil
+    for slot, item in pairs(require("Bag").worn) do -- as when the game starts again
+        assert(slot == "rides" or item.number == Bag.worn[slot].number, "the next game forgets what he wears")
+    end
+    package.loaded.Bag = Bag
     Turn(portrait, -90)
     local head, eye = portrait.actor:GetModelTransform(BONE_DEFINE_ID.HEAD), ZoDialog.ZoUITools.Get3DTextureCamera().Transform
     Await("the hero's look at the player", function()
