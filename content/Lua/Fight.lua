@@ -101,7 +101,8 @@ function Fight:After(seconds, step)
 end
 
 function Fight:ReadKeys()
-    if not Dialog.IsShown("DlgMain") then return self:CancelAim() end -- behind a dialog nothing is aimed
+    -- Behind a dialog nothing is aimed, nor by who has fallen.
+    if not Dialog.IsShown("DlgMain") or self.hero.hasFallen then return self:CancelAim() end
     if Input.KeyWentDown(RIDE) then self.hero:Mount() end
     for number, skill in ipairs(Skills) do
         if Input.KeyWentDown(skill.key) then self:BeginAim(number) end
