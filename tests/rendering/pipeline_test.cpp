@@ -71,6 +71,22 @@ TEST_F(KeptFrames, DrawByQueueThenSortingOrderThenDistance)
     EXPECT_EQ(Drawn(), "c:solid c:first c:far c:sameB c:near c:widget ") << "equals stand in the order of the tree";
 }
 
+TEST_F(KeptFrames, DrawFirstWhatShowsThroughWallsSoThatOthersCoverIt)
+{
+    NewCamera("c", 0);
+    const std::string code = "[vertex]\n;\n[fragment]\n;\n";
+    const Ref<Shader> shader =
+        Shader::Parse("name Figure\n[pass Base]\n" + code + "[pass Behind]\ndepth read greater\n" + code);
+    for (const char* name : {"hero", "friend"})
+        NewThing(name, {0, 0, 5}, 2400)->Get<MeshRenderer>()->SharedMaterial()->Shader(shader);
+    Material* const hero = Node::FindInWorld("hero")->Get<MeshRenderer>()->SharedMaterial();
+    hero->Pass("Behind", false);
+    EXPECT_TRUE(Drawn().starts_with("c:friend "));
+    Node::FindInWorld("friend")->Get<MeshRenderer>()->SharedMaterial()->Pass("Behind", false);
+    hero->Pass("Behind", true);
+    EXPECT_TRUE(Drawn().starts_with("c:hero "));
+}
+
 TEST_F(KeptFrames, DrawNeighboursAmongParticlesOfOneMaterialAtOnce)
 {
     Frame::Run(0.1); // a program's first frame takes no time, and would bear no sparks

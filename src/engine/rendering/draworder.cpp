@@ -56,7 +56,9 @@ void DrawOrder::Add(const DrawCall& piece, float distance)
 {
     const bool isOpaque = piece.queue <= Shader::LAST_OPAQUE_QUEUE;
     const auto queue = static_cast<std::uint64_t>(std::clamp(piece.queue, 0, 0xffff));
-    const auto order = static_cast<std::uint64_t>(std::clamp(piece.renderer->sortingOrder, -0x8000, 0x7fff) + 0x8000);
+    // What shows through a wall comes before the others of its queue. Who stands before him covers him again.
+    const int place = piece.renderer->sortingOrder - (isOpaque && piece.material->ShowsBehind());
+    const auto order = static_cast<std::uint64_t>(std::clamp(place, -0x8000, 0x7fff) + 0x8000);
     // Skins last, or a character's weapon would come between its skin and the next one's, which need another program.
     const std::uint32_t last = isOpaque ? static_cast<std::uint32_t>(piece.material->InstanceId()) |
                                               (piece.bones.empty() ? 0 : 0x80000000)

@@ -10,7 +10,8 @@ namespace engine
 struct DrawCall;
 
 /// The order in which a camera draws its pieces: by queue, then by the renderer's sorting order. Opaque pieces then go
-/// by material. Transparent ones go from far to near, and at the same distance by their nodes' places in the tree.
+/// by material, those that show where others hide them first. Transparent ones go from far to near, and at the same
+/// distance by their nodes' places in the tree.
 class DrawOrder
 {
 public:

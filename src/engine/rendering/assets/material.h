@@ -41,6 +41,8 @@ public:
     /// Whether the shader's passes with that light mode are drawn. They are until they are switched off.
     bool Pass(PropertyId lightMode) const { return !mPassesOff.IsOn(lightMode); }
     void Pass(PropertyId lightMode, bool on) { mPassesOff.Switch(lightMode, !on); }
+    /// Whether things show where others hide them.
+    bool ShowsBehind() const { return mShader && mShader->PassBehind() && Pass(*mShader->PassBehind()); }
 
     void Describe(Fields& f) override;
     Ref<Object> Copied() const override;

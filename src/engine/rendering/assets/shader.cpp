@@ -242,6 +242,8 @@ private:
             mPass->testsDepth = value != "off";
             mPass->writesDepth = value == "write";
             mPass->depthTest = Third<DepthTest>(words, DEPTH_TESTS);
+            if (mPass->depthTest == DepthTest::Greater)
+                mShader.mPassBehind = mPass->lightMode;
         }
         else if (words[0] == "colors" && (value == "write" || value == "off"))
             mPass->writesColor = value == "write";

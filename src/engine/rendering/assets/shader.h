@@ -128,6 +128,8 @@ public:
     int Queue() const { return mQueue; }
     /// The passes for RenderState::maximumLevel.
     const std::vector<ShaderPass>& Passes() const;
+    /// The light mode of the pass that shows a thing where others hide it, if there is one.
+    const std::optional<PropertyId>& PassBehind() const { return mPassBehind; }
     /// Whether the device supports the shader. It is true unless DeviceAnswers names the shader.
     bool IsSupported() const;
 
@@ -144,6 +146,7 @@ private:
     std::vector<ShaderProperty> mProperties;
     std::vector<PropertyId> mKeywords;
     int mQueue = OPAQUE_QUEUE;
+    std::optional<PropertyId> mPassBehind;
     std::map<int, std::vector<ShaderPass>> mLevels; // by the highest maximum level for which they are meant
     mutable DeviceSlot mOnDevice;
 };
