@@ -90,7 +90,6 @@ function DlgNames:AddSign(text, at, farthest)
     name:Clear()
     name:SetName(text)
     ZoDialog.ZoDlgWidget(place, "Life"):Hide()
-    place.position = at
     table.insert(self.signs, {place = place, at = at, farthest = farthest, size = 1})
 end
 
@@ -147,7 +146,10 @@ function DlgNames:Step(seconds)
     for _, sign in ipairs(self.signs) do
         local size = SizeAt(sign.farthest, sign.at.x, sign.at.y, sign.at.z)
         sign.place:Show(size ~= nil)
-        if size then self:Size(sign, size * SIGN) end
+        if size then
+            sign.place.position = sign.at -- once more, as another screen moves the whole dialog
+            self:Size(sign, size * SIGN)
+        end
     end
     local chosen = Game.choice and Game.choice.being
     local size = chosen and SizeOver(chosen)
