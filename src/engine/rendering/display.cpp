@@ -106,7 +106,13 @@ void Display::OpenWindow(const std::string& title, int width, int height, Place 
     Check(windowContext, "OpenGL ES 3 is missing");
     SDL_GL_SetSwapInterval(0); // the frame loop keeps the rate
     WindowInput::Attach(window);
-    Start({[](int& w, int& h) { SDL_GL_GetDrawableSize(window, &w, &h); }, [] { SDL_GL_SwapWindow(window); }});
+    const auto size = [](int& w, int& h)
+    {
+        // When the window system is gone, this ends the program. The graphics library would draw for good.
+        SDL_PumpEvents();
+        SDL_GL_GetDrawableSize(window, &w, &h);
+    };
+    Start({size, [] { SDL_GL_SwapWindow(window); }});
 }
 
 void Display::OpenOffScreen(int width, int height)
