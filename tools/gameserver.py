@@ -54,7 +54,7 @@ import time
 
 from companion import end_with_parent, obey, say
 from octets import Incomplete, Reader, compact, compact_signed, frame, octets
-from world import FULL, HIT, TICK, Map, Monster, Player, World
+from world import TICK, Monster, World
 
 CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5
 KEEP_ALIVE, PING_COUNTER = 97, 116
@@ -393,17 +393,6 @@ def self_test():
     same(to_client, "217e00e8d778e1fa372b3ef714cc8c2f")
     same(Cipher(from_client)(keep_alive), "052ae224")
     same(Cipher(to_client)(Compressor()(keep_alive)), "232a5bf67109")
-
-    valley, archer = Map(2, 0), Player(1, "archer", lambda *_: None, None)
-    monster = valley.monsters[0]
-    archer.place = (monster.home[0] - 8, 0, monster.home[2], 0)
-    valley.add(archer)
-    valley.step()
-    assert monster.place == monster.home, "it sees too far"
-    archer.say(HIT, Reader(compact(monster.number) + compact(3)))
-    for _ in range(60):
-        valley.step()
-    assert archer.life < FULL, "it lets itself be shot"
     say("all well")
 
 

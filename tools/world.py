@@ -460,6 +460,17 @@ def self_test():
     one.enter(0, 0)
     assert one.player.life == FULL, "he does not rise"
 
+    # From where it does not see him, it comes once he has hurt it.
+    one.stand(x + 8, z)
+    pass_time(1)
+    assert distance(monster.place, monster.home) < 1, "it sees too far"
+    one.say(HIT, compact(monster.number), compact(3))
+    pass_time(6)
+    assert one.player.life < FULL, "it lets itself be shot"
+    one.enter(0, 0)
+    pass_time(20)
+    assert monster.life == FULL, "it does not heal"
+
     # It falls, and is there again when it has room.
     two.stand(x + REACH + 1, z)
     two.say(HIT, compact(monster.number), compact(1))
