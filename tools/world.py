@@ -320,7 +320,7 @@ class Map:
                 self.remove(monster)
                 self.free_homes[monster.home] = self.now + Monster.RETURNS
         for home, due in list(self.free_homes.items()):
-            if self.now > due and all(distance(player.place, home) > Monster.ROOM for player in self.players):
+            if self.now > due and all(distance(player.place, home) > Monster.SIGHT for player in self.players):
                 del self.free_homes[home]
                 self.settle(home)
 
@@ -471,7 +471,7 @@ def self_test():
     pass_time(20)
     assert monster.life == FULL, "it does not heal"
 
-    # It falls, and is there again when it has room.
+    # It falls, and is there again when nobody is near.
     two.stand(x + REACH + 1, z)
     two.say(HIT, compact(monster.number), compact(1))
     assert monster.life == FULL, "he hits it from too far"
@@ -480,9 +480,9 @@ def self_test():
         assert monster.life > 0
         two.say(HIT, compact(monster.number), compact(1))
     assert monster.life == 0, "three hits do not kill it"
-    two.stand(x, z)
+    two.stand(x + 5, z)
     pass_time(20)
-    assert monster not in world.maps[1].monsters and len(world.maps[1].monsters) == 2, "it comes back in somebody's place"
+    assert monster not in world.maps[1].monsters and len(world.maps[1].monsters) == 2, "it comes back beside somebody"
     two.stand(x + 8, z)
     pass_time(0.2)
     assert len(world.maps[1].monsters) == 3, "it does not come back"
