@@ -247,13 +247,19 @@ Match3Board::Move Greedily(const Match3Board& board, const std::vector<Match3Boa
     return *std::ranges::max_element(moves, {}, worth);
 }
 
-/// Whether the player wins. A second is worth a move every 2.5.
+/// Who plays against the clock has no time to look everywhere.
+Match3Board::Move Hastily(const Match3Board& board, const std::vector<Match3Board::Move>& moves)
+{
+    return Random::Int(0, 2) ? AtRandom(board, moves) : Greedily(board, moves);
+}
+
+/// Whether the player wins. He needs 3 seconds to find a move and see it played.
 bool Wins(const Match3Puzzle& puzzle, const Player& player)
 {
     Match3Board board(puzzle);
     Match3Board::Step step;
     int score = 0;
-    for (int left = puzzle.moves ? puzzle.moves : puzzle.seconds * 2 / 5; left >= 0; --left)
+    for (int left = puzzle.moves ? puzzle.moves : puzzle.seconds / 3; left >= 0; --left)
     {
         while (board.Advance(step))
             score += step.score;
@@ -282,7 +288,7 @@ TEST(Match3Levels, GetHarderAndNoneIsHopeless)
                 won += Wins(puzzle, player);
             return static_cast<double>(won) / GAMES;
         };
-        const double chance = share(AtRandom), skill = share(Greedily);
+        const double chance = share(AtRandom), skill = share(puzzle.moves ? Greedily : Hastily);
         SCOPED_TRACE("level " + std::to_string(number));
         EXPECT_LE(chance, skill + 0.02);
         EXPECT_LE(skill, before + 0.08) << "it is easier than the last";
