@@ -56,10 +56,14 @@ function Fight:MoveAim(stick)
     if self.aim then self.aim.stick = stick end
 end
 
+-- A skill that is let go while the last one still plays waits for its end.
 function Fight:EndAim()
-    if not self.aim then return end
+    local aim = self.aim
+    if not aim then return end
+    aim.isLetGo = true
+    if self.hero:IsBusy() then return end
     self:PointAim()
-    self:Use(self.aim)
+    self:Use(aim)
     self:CancelAim()
 end
 
@@ -126,6 +130,7 @@ function Fight:Step(seconds)
     end
     self:ReadKeys()
     if self.aim then self:PointAim() end
+    if self.aim and self.aim.isLetGo then self:EndAim() end
 end
 
 function Fight:Leave()

@@ -409,8 +409,8 @@ Stop("fight", function()
     local life = monster.life
     Tap(ZoDialog.ZoUITools.WorldToScreenPoint(Node.FindInWorld("Skill1").Transform.Position))
     assert(Actions.IsPlaying(hero.actor, "strike"), "the sword's button does nothing")
+    Press(string.byte("3")) -- it waits for the sword
     Await("the sword's wound", function() return monster.life < life end)
-    Use("3", "lightning")
     Await("the lightning", function() return Node.FindInWorld("Lightning") end)
     Await("the monster's end", function() return monster.life == 0 end)
 
