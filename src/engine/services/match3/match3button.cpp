@@ -19,11 +19,14 @@ constexpr float PRESSED = 0.92f;
 void Match3Button::Describe(Fields& f)
 {
     f("action", action);
+    f("lit", lit);
 }
 
 void Match3Button::Press(bool isPressed)
 {
     GetTransform().LocalScale(vec3(isPressed ? PRESSED : 1));
+    if (lit)
+        lit->Activate(isPressed);
 }
 
 } // namespace engine

@@ -19,6 +19,7 @@ public:
         ExplodeArea
     };
     Action action = Action::Pause;
+    Ref<Node> lit; // shows while it is pressed, and that a boost waits
 
     void Press(bool isPressed);
     void Describe(Fields& f) override;
