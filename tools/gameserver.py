@@ -7,7 +7,8 @@
 It prints "port N", then a line for each thing that happens ("received TYPE LENGTH HEX" with the first 64 bytes), and
 ends with the program that started it.
 
-An account named * stands for all others. With --ghosts, so many made-up players run about in each map.
+An account named * stands for all others whose names are of letters, digits, _ and -. With --ghosts, so many made-up
+players run about in each map.
 
 A protocol is a type (compact number), a length (compact number) and that many bytes. These have a meaning here. Those of
 the game itself stand in world.py, and every other type is sent back as it came:
@@ -47,6 +48,7 @@ import hmac
 import os
 import queue
 import random
+import re
 import socket
 import struct
 import threading
@@ -217,7 +219,8 @@ class Connection:
 
     def log_in(self, reader):
         name, response = reader.octets(), reader.octets()
-        password = self.server.accounts.get(name, self.server.accounts.get(b"*"))
+        anybody = self.server.accounts.get(b"*") if re.fullmatch(rb"[\w-]+", name) else None
+        password = self.server.accounts.get(name, anybody)
         digest = login_digest(name, password, self.challenge) if password is not None else b""
         if self.digest or not hmac.compare_digest(digest, response) or not digest:
             say("refused", name.decode("latin-1"))

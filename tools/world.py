@@ -16,7 +16,7 @@ and the way he looks, in degrees from north. These are the protocols:
    75  Monster                                         who, life, place
    76  Life                                            who, life, by whom
    77  Gate     he is at the gate                      it is open
-   80-95        anything                               who, the same: scripts need no change here for their own
+   80-95        up to 1,000 bytes                      who, the same: scripts need no change here for their own
 
 A state is 0 (stands), 1 (runs) or 2 (watches a cut-scene), a look the numbers of a weapon, a coat and a dye in
 content/Lua/Bag.lua and then 1 for who rides, a skill its number in content/Lua/Skills.lua. Texts are UTF-16, and all
@@ -46,7 +46,7 @@ TICK = 0.1  # seconds
 FULL = 100  # the life of players and monsters
 FARTHEST = 10000  # metres from the middle of a map
 REACH = 15  # metres between who hits and who is hit: the longest skill, and what both have run meanwhile
-LONGEST = 1000  # bytes that a player says at once
+LONGEST = 1000  # characters of a line of the chat, and bytes of any other message
 
 
 def read_place(reader):
@@ -283,9 +283,9 @@ class Map:
             return []
         file = (CONTENT / MAPS[number] / "data/records.json").read_text()
         records = json.loads(re.sub(r'("(?:\\.|[^"\\])*")|//.*', r"\1", file))  # without comments
-        areas = [record["Area"] for record in records.get("SDT_MONSTER", [])]
-        return [(area["Pos"][0], 0, area["Pos"][2], math.degrees(math.atan2(area["Dir"][0], area["Dir"][2])))
-                for area in areas]
+        areas = [record.get("Area", {}) for record in records.get("SDT_MONSTER", [])]
+        places = [(area.get("Pos", (0, 0, 0)), area.get("Dir", (0, 0, 0))) for area in areas]
+        return [(x, 0, z, math.degrees(math.atan2(east, north))) for (x, _, z), (east, _, north) in places]
 
     def tell(self, kind, payload, but=None):
         for player in self.players:

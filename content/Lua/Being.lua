@@ -59,6 +59,7 @@ end
 -- Falls on its back, as a ragdoll. When the pool has its fill of those, the action's animation lays it down instead.
 function Being:Fall()
     local actor = self.actor
+    self:Run(false)
     self:Ride(false)
     self.hasFallen = true
     Crowd.Leave(actor)

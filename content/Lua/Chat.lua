@@ -26,6 +26,11 @@ function Chat.Say(text)
     Session.Send(CHAT, function(line) line:marshal_string_double(text) end)
 end
 
+-- What one player has heard and begun to write is not for the next.
+function Chat.Forget()
+    Chat.lines, Chat.draft = {}, ""
+end
+
 -- For a rich label, which draws them as pictures.
 function Chat.WithSmiles(text)
     return (text:gsub(":%)", "*#img=smile#*"))

@@ -3,7 +3,6 @@
 local Login = require "Login"
 local SDK = require "SDK"
 local Settings = require "Settings"
-local Texts = require "Texts"
 
 local DlgLogin = require("Dialog").Class()
 
@@ -26,7 +25,7 @@ function DlgLogin:OnCreate()
     self.password:SetOnSubmitCallback(enter)
     self.account:SetOnSubmitCallback(function() self.password.isSelected = true end)
     self.account.value = Settings.account
-    if Login.endedBy == Texts.connectionLost then self.password.value = Settings.password end -- he need only press Enter
+    if Login.endedBy and Login.endedBy ~= "" then self.password.value = Settings.password end -- he need only press Enter
 
     self.step = function()
         if Input.KeyWentDown(Key.Tab) and self.account.isSelected then self.password.isSelected = true end

@@ -51,17 +51,19 @@ function Game:DoStartGame(map, position)
     self:Travel(map, position)
 end
 
--- A portal of a map's records names the map, and one of its places.
-Regions.onTeleport = function(map, place)
+-- To one of a map's places, as a portal of the records names them.
+function Game:Teleport(map, place)
     Routine.Start(function()
         Routine.Wait() -- the map's own step is on its way and needs what goes now
-        if not Game.hero then return end
+        if not self.hero then return end
         Dialog.Open("DlgLoading") -- first, so that nobody sees the weather go that he leaves
-        Game:Clear()
+        self:Clear()
         local position, yaw = unpack(MAPS[map].places[place])
-        Game:Travel(map, Online.SpotAt(position), yaw)
+        self:Travel(map, Online.SpotAt(position), yaw)
     end)
 end
+
+function Regions.onTeleport(map, place) Game:Teleport(map, place) end
 
 function Hero.onFall()
     local hero = Game.hero
@@ -71,7 +73,7 @@ function Hero.onFall()
         ZoDialog.UIManager.Instance:CloseAllDialogBut(SCREEN) -- the bag would hide it
         Dialog.Open("DlgMessage"):Say(Texts.fallen)
         Routine.Wait(4)
-        if Game.hero == hero then Regions.onTeleport(Game.goal.map, Game.map:WhereToRise()) end
+        if Game.hero == hero then Game:Teleport(Game.goal.map, Game.map:WhereToRise()) end
     end)
 end
 

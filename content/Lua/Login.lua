@@ -1,6 +1,7 @@
 -- The way into the game: the publisher says who plays, then the game server is told and both agree on the keys of their
 -- connection.
 
+local Chat = require "Chat"
 local Dialog = require "Dialog"
 local Online = require "Online"
 local SDK = require "SDK"
@@ -23,7 +24,7 @@ local Login = {}
 function Login:InitLogin()
     Update.End()
     Settings.account = Preferences.GetText("account", Settings.account)
-    if Preferences.GetInt("asksAgain") == 1 then Settings.password = nil end
+    if Preferences.GetInt("asksAgain") == 1 and not self.endedBy then Settings.password = nil end
     -- Seconds of silence, and the protocols that may come; any other ends the connection.
     local protocols = {}
     for type = 1, 127 do protocols[type] = type end
@@ -64,6 +65,7 @@ function Login:Ask(problem, isRefused)
 end
 
 function Login:StartAs(account, password)
+    if account ~= Settings.account then Chat.Forget() end
     Settings.account, Settings.password = account, password
     Preferences.SetText("account", account)
     Preferences.SetInt("asksAgain", password == KNOWN_PASSWORD and 0 or 1) -- also behind an update

@@ -10,8 +10,8 @@ local LAYOUT = "Assets&Candor&Resources&Match3.prefab"
 
 local LEVEL = "Assets&Candor&Resources&Levels&%d.asset"
 
-local MiniGame = {levels = 0, isOn = false}
-local onEnd
+local MiniGame = {levels = 0}
+local onEnd -- while a game is on
 
 while BrascUtil.HasAsset(LEVEL:format(MiniGame.levels + 1)) do MiniGame.levels = MiniGame.levels + 1 end
 
@@ -49,14 +49,14 @@ function MiniGame.Play(level, callback)
     if not ZoEngineUtil.OpenMatch3Game(level, LAYOUT, hear, Options.music == 0, Options.sounds == 0) then
         return callback()
     end
-    MiniGame.isOn, onEnd = true, callback
+    onEnd = callback
     ZoEngineRoot.ZoCamera:SetMainCamShowByLayer(false) -- the world is behind it, and would be drawn, too
     Looper.everyFrame = Looper.everyFrame + Step
 end
 
 function MiniGame.Stop()
-    if not MiniGame.isOn then return end
-    MiniGame.isOn, onEnd = false, nil
+    if not onEnd then return end
+    onEnd = nil
     Looper.everyFrame = Looper.everyFrame - Step
     ZoEngineUtil.CloseMatch3Game()
     local camera = ZoEngineRoot.ZoCamera -- nil at the game's end

@@ -44,7 +44,8 @@ end
 -- Uses a skill, by its number, on somebody or at a place.
 function Other:Use(skill, target, place)
     if not self.isThere or self.hasFallen then return end
-    local way = (target and target.actor.Position or place) - self.actor.Position
+    place = target and target.actor.Position or Stand(place)
+    local way = place - self.actor.Position
     self.trail:Turn(math.deg(math.atan2(way.x, way.z)))
     self:Look()
     Skills.Show(self, skill, target, place)
