@@ -65,14 +65,21 @@ end
 
 function Regions.onTeleport(map, place) Game:Teleport(map, place) end
 
+-- Whoever has a dialog open, and may be writing, is left in peace until he closes it.
 function Hero.onFall()
     local hero = Game.hero
+    local function Wait(seconds)
+        Routine.Wait(seconds)
+        Routine.Wait(function()
+            local top = Dialog.Top()
+            return Game.hero ~= hero or not top or top.name == "DlgMessage"
+        end)
+    end
     Routine.Start(function()
-        Routine.Wait(1)
+        Wait(1)
         if Game.hero ~= hero then return end
-        ZoDialog.UIManager.Instance:CloseAllDialogBut(SCREEN) -- the bag would hide it
         Dialog.Open("DlgMessage"):Say(Texts.fallen)
-        Routine.Wait(4)
+        Wait(4)
         if Game.hero == hero then Game:Teleport(Game.goal.map, Game.map:WhereToRise()) end
     end)
 end

@@ -161,7 +161,7 @@ TEST_F(MiniGameBoard, EveryGameEndsWithItsScoreAtAnyFrameRate)
             EXPECT_GT(score, 0);
             EXPECT_EQ(Level().stars, level == 1 ? score < 600 ? 1 : 2 : 0);
 
-            Step(20, 0.1);
+            Step(25, 0.1);
             InputFeed::FingerDown(0, {5, 5}), Step(2), InputFeed::FingerUp(0), Step(2);
             EXPECT_EQ(heard, std::vector{score});
             EXPECT_FALSE(engine::Match3Level::Current());
@@ -271,6 +271,13 @@ TEST_F(MiniGameBoard, ABombStrikesWhatIsAround)
     EXPECT_EQ(Level().activeBoost, engine::Match3Level::Boost::ExplodeArea);
     Tap("Bomb"); // taken back
     EXPECT_EQ(Level().activeBoost, engine::Match3Level::Boost::None);
+
+    const auto waits = [] { return engine::Node::FindInWorld("Bomb")->GetTransform().LocalScale().x < 1; };
+    Tap("Bomb");
+    EXPECT_TRUE(waits());
+    Tap("Pause"), Tap("Restart");
+    ASSERT_TRUE(Rests());
+    EXPECT_FALSE(waits());
     Tap("Bomb");
     InputFeed::FingerDown(0, PixelOf(*Level().tray->Tile(6))), Step(2);
     InputFeed::FingerUp(0), Step();
@@ -285,6 +292,9 @@ TEST_F(MiniGameBoard, ABombStrikesWhatIsAround)
 TEST_F(MiniGameBoard, ATutorialShowsTheFirstMoveAndLaterWaitsForIdlePlayers)
 {
     Open(4);
+    ASSERT_TRUE(Rests());
+    Step(2);
+    Tap("Pause"), Tap("Restart"); // it shows a move of the new board
     ASSERT_TRUE(Rests());
     Step(2);
     EXPECT_EQ(Level().status, Status::Tutorial);

@@ -42,7 +42,7 @@ const auto namedSounds = Enumeration::Enter<Match3Level::Sound>({{"Bomb", 0},
 
 constexpr float DRAG = 0.4f; // squares until a dragged piece goes
 // Seconds
-constexpr float PATIENCE = 5, FLIGHT = 0.5f, BETWEEN_STARS = 0.4;
+constexpr float PATIENCE = 5, FLIGHT = 0.5f, BETWEEN_STARS = 0.4f, READING = 1;
 constexpr float HIGHER = 0.12f; // each further fall sounds higher by this share
 
 /// By the real clock, since a script may have stopped the game's.
@@ -117,7 +117,8 @@ void Match3Level::Begin()
     limit = isLimitMoves ? mPuzzle->moves : mPuzzle->seconds;
     skipWin = false;
     activeBoost = Boost::None;
-    mChosen = nullptr;
+    if (const Ref<Match3Button> button = std::exchange(mChosen, nullptr))
+        button->Press(false);
     mPreWin = nullptr;
     mSecond = 0;
     Regenerate();
@@ -133,6 +134,8 @@ void Match3Level::Regenerate()
     mBoard.emplace(*mPuzzle);
     tray->Deal(*mBoard);
     mPossible.clear();
+    mHasHint = false;
+    mIdle = 0;
     mIsBusy = true;
 }
 
@@ -224,7 +227,7 @@ Steps Match3Level::ShowResult(bool hasWon)
             hud->AddStar(star);
         Play(Sound::Star, 1 + HIGHER * static_cast<float>(star));
     }
-    co_await RealSeconds(BETWEEN_STARS);
+    co_await RealSeconds(READING); // who plays to the last second still drags
     co_await Until([] { return Input::ButtonWentDown(Input::PRIMARY) && !UICamera::hoveredObject(); });
     Close(true, score);
 }
@@ -352,7 +355,10 @@ void Match3Level::Await(Match3Boost& boost)
 {
     mBoost = &boost;
     if (const Ref<Match3Button> button = std::exchange(mChosen, nullptr))
+    {
+        button->Press(false);
         button->GetNode()->Activate(false); // there is one of each in a game
+    }
 }
 
 void Match3Level::StrikeAround(const Node* square, std::int32_t reach)
@@ -441,7 +447,7 @@ void Match3Level::ReadButtons()
     if (!Input::ButtonWentUp(Input::PRIMARY) || !mPressed)
         return;
     const Ref<Match3Button> button = std::exchange(mPressed, nullptr);
-    button->Press(false);
+    button->Press(button == mChosen);
     if (button == Touched<Match3Button>(Input::Pointer()))
         Do(*button);
 }
