@@ -5,12 +5,13 @@ local Session = require "Session"
 
 local CHAT = 60 -- the protocol
 local KEPT_LINES, KEPT_CHARACTERS = 50, 3000 -- the text of more would be too high for a scroll view
+local FRESH = 3 -- lines that stand on the screen
 
 local Chat = {
     lines = {}, -- {speaker = ..., text = ...}, the newest last
     draft = "", -- what the player had begun to write when the dialog closed
     onChange = nil, -- hears whether old lines have gone, or else a new one has come
-    onHear = nil, -- function(speaker, text), for a new line
+    fresh = {}, -- the newest, until DlgMenu has shown them long enough
 }
 
 local function HoldsTooMuch()
@@ -28,7 +29,7 @@ end
 
 -- What one player has heard and begun to write is not for the next.
 function Chat.Forget()
-    Chat.lines, Chat.draft = {}, ""
+    Chat.lines, Chat.fresh, Chat.draft = {}, {}, ""
 end
 
 -- For a rich label, which draws them as pictures.
@@ -40,8 +41,10 @@ Session.handlers[CHAT] = function(payload)
     local speaker = Harmless.Name(payload:unmarshal_string_double())
     local text = Harmless.Text(payload:unmarshal_string_double())
     if speaker == "" or text == "" then return end
-    table.insert(Chat.lines, {speaker = speaker, text = text})
-    if Chat.onHear then Chat.onHear(speaker, text) end
+    local line = {speaker = speaker, text = text}
+    table.insert(Chat.lines, line)
+    table.insert(Chat.fresh, line)
+    if #Chat.fresh > FRESH then table.remove(Chat.fresh, 1) end
     if Chat.onChange then Chat.onChange(false) end
     if not HoldsTooMuch() then return end
     repeat table.remove(Chat.lines, 1) until not HoldsTooMuch()

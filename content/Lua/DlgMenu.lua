@@ -3,7 +3,7 @@
 local Chat = require "Chat"
 local Dialog = require "Dialog"
 
-local LINES, LONGEST = 3, 220 -- lines that are shown, and bytes of them when they are long
+local LONGEST = 220 -- bytes of several lines; of more, only the newest show
 local SECONDS = 12 -- for which they can be read
 
 local DlgMenu = Dialog.Class()
@@ -19,34 +19,36 @@ function DlgMenu:OnCreate()
     self.settings = Opener("Settings")
 
     self.heard = self:Part(ZoDialog.ZoDlgRichLabel, "Side/Heard")
-    self:Forget()
-    Chat.onHear = function(speaker, text) self:Hear(speaker, text) end
+    self.heard:Show(false)
     self.step = function(seconds) self:Step(seconds) end
     Looper.everyFrame = Looper.everyFrame + self.step
 end
 
-function DlgMenu:Hear(speaker, text)
-    local lines = self.lines
-    table.insert(lines, ("[ffc870]%s[f4ecd8]: %s[/b][/i]"):format(speaker, text))
-    while #lines > LINES or #lines > 1 and #table.concat(lines) > LONGEST do table.remove(lines, 1) end
-    self.heard:Show(true)
-    self.heard:SetText(Chat.WithSmiles(table.concat(lines, "\n")))
-    self.rest = SECONDS
+local function AsRichText(line)
+    return ("[ffc870]%s[f4ecd8]: %s[/b][/i]"):format(line.speaker, Chat.WithSmiles(line.text))
 end
 
-function DlgMenu:Forget()
-    self.lines, self.rest = {}, 0
-    self.heard:Show(false) -- a rich label keeps its last text when it gets an empty one
+function DlgMenu:ShowFresh()
+    local text
+    for i = #Chat.fresh, 1, -1 do
+        local line = AsRichText(Chat.fresh[i])
+        if text and #text + #line > LONGEST then break end
+        text = text and line .. "\n" .. text or line
+    end
+    self.heard:Show(text ~= nil)
+    if text then self.heard:SetText(text) end
+    self.newest, self.rest = Chat.fresh[#Chat.fresh], SECONDS
 end
 
 function DlgMenu:Step(seconds)
-    if self.rest == 0 or not self.dialog:IsShow() then return end -- another dialog may hide it
+    if not self.dialog:IsShow() then return end -- another dialog may hide it
+    if Chat.fresh[#Chat.fresh] ~= self.newest then self:ShowFresh() end
+    if not self.newest then return end
     self.rest = self.rest - seconds
-    if self.rest <= 0 then self:Forget() end
+    if self.rest <= 0 then Chat.fresh = {} end
 end
 
 function DlgMenu:OnRelease()
-    Chat.onHear = nil
     Looper.everyFrame = Looper.everyFrame - self.step
 end
 

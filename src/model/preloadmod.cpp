@@ -94,6 +94,7 @@ void PreLoadMod::OnModelLoaded(const ZoEntityMessageParam& message)
         ReleaseEntity();
         return Finish();
     }
+    entity->HasShadow = mHasShadow; // what he carries takes it over when it loads
     if (isHostPlayer)
         DressAsHost(*entity);
     for (engine::Node* const placeholder : std::vector(GetNode()->Children()))
@@ -101,7 +102,6 @@ void PreLoadMod::OnModelLoaded(const ZoEntityMessageParam& message)
     entity->SetModelAnimatorCullingMode(0); // always animates
     entity->SetUpdateWhenOffscreen(true);
     entity->SetVisibleImmediately(!isHideInit);
-    entity->HasShadow = mHasShadow;
     Finish();
 }
 

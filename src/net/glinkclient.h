@@ -80,7 +80,7 @@ public:
     /// Deciphers everything that is received from now on with isKey. Without `realDo` it does nothing.
     void SetInKeyExchange(bool realDo);
 
-    /// 0 when closed, 1 when connected. Only scripts set 2.
+    /// 1 from Connect on, though it may fail and leave no session; 0 once closed. Only scripts set 2.
     int LinkState() const { return mLinkState; }
     void LinkState(int state);
     /// Whether the keys were exchanged. Pings and keep-alives are sent only then.

@@ -256,8 +256,7 @@ end)
 
 Act("they talk", function() Chat.Say("Hello :)") end, function()
     Await("his greeting on the screen", function()
-        local line = Dialog.Find("DlgMenu").lines[1]
-        return line and line:find("Hello :)", 1, true)
+        return Dialog.Find("DlgMenu").heard:IsShow() and Chat.fresh[1].text == "Hello :)"
     end)
     Chat.Say("Hello!")
 end)

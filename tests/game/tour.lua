@@ -588,7 +588,7 @@ Stop("journey", function()
     hotfix("ZoAudioMan.PlayChannelBackGroundMusic", 2, function(_, path) music = path:match("(%w+)%.ogg") end)
     local function RunThrough(portal)
         local hero = Game.hero
-        RunTo(portal, 1)
+        RunTo(portal, 2.5)
         Tour.KeyDown(string.byte("w"))
         Await("the other side", function() return Game.hero ~= hero and Dialog.IsShown("DlgMain") end)
         Tour.KeyUp(string.byte("w"))

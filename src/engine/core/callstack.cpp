@@ -1,6 +1,7 @@
 #include "engine/core/callstack.h"
 
 #include "engine/core/symboltable.h"
+#include "engine/services/text.h"
 
 #include <algorithm>
 #include <array>
@@ -22,18 +23,12 @@ namespace engine
 namespace
 {
 
-void Replace(std::string& text, std::string_view from, std::string_view to)
-{
-    for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
-        text.replace(at, from.size(), to);
-}
-
 /// Takes a function such as "void ZoList<int>::Add(int)" apart, into its class and the rest from its name on.
 StackCall Split(std::string text)
 {
-    Replace(text, "(anonymous namespace)::", "");
-    Replace(text, "[abi:cxx11]", "");
-    Replace(text, "std::basic_string<char, std::char_traits<char>, std::allocator<char>>", "std::string");
+    text = Replace(text, "(anonymous namespace)::", "");
+    text = Replace(text, "[abi:cxx11]", "");
+    text = Replace(text, "std::basic_string<char, std::char_traits<char>, std::allocator<char>>", "std::string");
     text.resize(std::min(text.size(), text.find(" [clone")));
 
     std::size_t begin = 0, name = 0;
@@ -90,8 +85,8 @@ std::string ReadableSymbol(const char* symbol)
         return symbol;
     std::string name = text.get();
     for (const char* const library : {"std::__cxx11::", "std::__1::", "std::__ndk1::"})
-        Replace(name, library, "std::");
-    Replace(name, " >", ">"); // "> >", as only some libraries write it
+        name = Replace(name, library, "std::");
+    name = Replace(name, " >", ">"); // "> >", as only some libraries write it
     return name;
 }
 

@@ -21,7 +21,7 @@ public:
     static double Game() { return sGame; }
     /// The sum of all frame times since the last scene change.
     static double SinceSceneLoad() { return sGame - sSceneStart; }
-    /// The number of this frame, from 1 on. It is 0 while the start scene is created.
+    /// The number of this frame, from 1 on; 0 before the first one.
     static int FrameNumber() { return sFrameNumber; }
 
     static float Scale() { return sScale; }

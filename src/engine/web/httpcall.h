@@ -73,7 +73,6 @@ private:
     static std::size_t Receive(char* data, std::size_t, std::size_t size, void* call);
     bool IsPacked() const;
     void Set();
-    void Start();
     bool Append(char* data, std::size_t size);
     /// Transfers bytes, or waits for some.
     void Advance();

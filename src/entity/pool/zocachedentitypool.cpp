@@ -218,8 +218,7 @@ void ZoCachedEntityPool::UpdateDeferredLoading(float deltaTime)
         EachOnce(mCachedEntityLst,
                  [&hasBegun, inUse](ZoCachedEntity& entry)
                  {
-                     if (!hasBegun && entry.InUse == inUse && !entry.NeedLoadImmediately() &&
-                         !entry.HasTriedToLoadEntity())
+                     if (!hasBegun && entry.InUse == inUse && !entry.HasTriedToLoadEntity())
                          hasBegun = entry.LoadEntity();
                  });
 }

@@ -9,6 +9,13 @@ ZoMaterialScan::ZoMaterialScan()
     mIsSetNormalTexture = true;
 }
 
+bool ZoMaterialScan::Init(const MaterialParam& param)
+{
+    HOOK_OVER(ZoMaterialCreateNewBase::Init(param), this, param);
+    mCurTime = param.Age;
+    return ZoMaterialCreateNewBase::Init(param);
+}
+
 void ZoMaterialScan::OnResetClass()
 {
     HOOK_OVER_VOID(ZoMaterialCreateNewBase::OnResetClass(), this);

@@ -11,6 +11,7 @@ public:
 
     ZoMaterialScan();
 
+    bool Init(const MaterialParam& param) override;
     void OnResetClass() override;
 
 protected:

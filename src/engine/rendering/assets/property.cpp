@@ -138,7 +138,6 @@ const PropertyValue* PropertyBlock::Find(PropertyId id) const
 
 void PropertyBlock::Set(PropertyId id, PropertyValue value)
 {
-    ++mVersion;
     for (Entry& entry : mEntries)
         if (entry.id == id)
         {
@@ -151,7 +150,6 @@ void PropertyBlock::Set(PropertyId id, PropertyValue value)
 void PropertyBlock::Clear()
 {
     mEntries.clear();
-    ++mVersion;
 }
 
 bool Keywords::IsOn(PropertyId keyword) const
@@ -167,7 +165,6 @@ void Keywords::Switch(PropertyId keyword, bool on)
         mOn.push_back(keyword);
     else
         std::erase(mOn, keyword);
-    ++mVersion;
 }
 
 } // namespace engine

@@ -86,12 +86,9 @@ public:
 
     bool IsEmpty() const { return mEntries.empty(); }
     const std::vector<Entry>& Entries() const { return mEntries; }
-    /// A number that changes with the values.
-    std::uint32_t Version() const { return mVersion; }
 
 private:
     std::vector<Entry> mEntries; // there are few, so a loop is faster than a map
-    std::uint32_t mVersion = 1;
 };
 
 /// The shader keywords that are switched on.
@@ -101,11 +98,9 @@ public:
     bool IsOn(PropertyId keyword) const;
     void Switch(PropertyId keyword, bool on);
     const std::vector<PropertyId>& All() const { return mOn; }
-    std::uint32_t Version() const { return mVersion; }
 
 private:
     std::vector<PropertyId> mOn;
-    std::uint32_t mVersion = 1;
 };
 
 } // namespace engine

@@ -95,11 +95,8 @@ GlMesh& GlMesh::Bind(const Mesh& mesh)
 void GlMesh::Upload(const Mesh& mesh)
 {
     const std::size_t count = mesh.Vertices().size();
-    std::size_t bytes = 0;
-    for (const std::size_t channel :
-         {mesh.Vertices().size() * sizeof(vec3), mesh.Normals().size() * sizeof(vec3),
-          mesh.Colors().size() * sizeof(Color), mesh.BoneWeights().size() * sizeof(BoneWeight)})
-        bytes += channel;
+    std::size_t bytes = mesh.Vertices().size() * sizeof(vec3) + mesh.Normals().size() * sizeof(vec3) +
+                        mesh.Colors().size() * sizeof(Color) + mesh.BoneWeights().size() * sizeof(BoneWeight);
     for (int set = 0; set < Mesh::COORDINATE_SETS; ++set)
         bytes += mesh.Coordinates(set).size() * sizeof(vec2);
 

@@ -74,7 +74,6 @@ public:
     /// Makes the content ready to be read. True when other frame buffers were bound for that.
     bool Resolve();
     bool HasFloats() const;
-    GLuint Colors() { return mColors.Get(); }
     GLuint Depth() { return mDepth.Get(); }
     GLuint Framebuffer() { return mResolved.Get(); }
 
