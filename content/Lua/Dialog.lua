@@ -38,7 +38,8 @@ function Dialog.CloseByName(name)
     ZoDialog.UIManager.Instance:CloseDialog(name, false)
 end
 
--- The client's side of the topmost dialog, if any. Those of the bands below Default are part of the screen, and don't count.
+-- The client's side of the topmost dialog, if any. Those of the bands below Default are part of the screen, and don't
+-- count.
 function Dialog.Top()
     local manager, top = ZoDialog.UIManager.Instance, nil
     for _, name in ipairs(manager:GetAllExistDialogNames(false)) do
