@@ -133,12 +133,6 @@ std::string GroundMesh(ZoTerrain& terrain)
     std::vector<engine::vec2> coordinates;
     const engine::Rect& area = terrain.TerrainRect();
     terrain.GetTerrainMesh(vec3(0), std::max(area.width, area.height) / 2, vertices, triangles, coordinates);
-    // A triangle has its last corner's colour, and each cell only one.
-    for (std::size_t i = 3; i < triangles.size(); i += 6)
-    {
-        std::uint32_t* second = &triangles[i];
-        std::rotate(second, second + 2, second + 3);
-    }
     json mesh = MeshFile(vertices, triangles,
                          [](const vec3& normal)
                          {

@@ -25,7 +25,7 @@ uniform float _Patches, _Veil, _Leaves, _BlendFactor, _DissolveRandFactor;
 [vertex]
 out vec3 sight;
 out vec2 coordinates, reliefAt, lightMapAt;
-flat out vec4 color;
+out vec4 color;
 
 void main()
 {
@@ -44,7 +44,7 @@ void main()
 #include "relief.glsl"
 in vec3 sight;
 in vec2 coordinates, reliefAt, lightMapAt;
-flat in vec4 color;
+in vec4 color;
 out vec4 result;
 
 void main()
