@@ -156,7 +156,7 @@ def wood():
 # What stands beside the way: how large it is, as a solid has it
 WAYSIDE = {
     "Tent": {"radius": 1.8, "height": 2.3}, "Hearth": {"radius": 1.05, "height": 1.6}, "Banner": {"radius": 0.2, "height": 4},
-    "Palisade": {"size": [3.1, 2.6, 0.5]}, "Boulder": {"radius": 1.05, "height": 1.4}, "Bush": {"radius": 0.7, "height": 1},
+    "Palisade": {"size": [3.1, 2.6, 0.5]}, "Boulder": {"radius": 1.05, "height": 1.4}, "Bush": None,
     "Log": {"size": [2.7, 0.7, 0.6]}, "Signpost": {"radius": 0.2, "height": 2}, "Fence": {"size": [3, 1.1, 0.3]}, "Mushrooms": None,
 }  # fmt: skip
 
