@@ -139,18 +139,31 @@ def is_free(x, z, reach):
     return all(hypot(x - px, z - pz) > reach + far for px, pz, far in KEPT_FREE)
 
 
+ROWS_OF_TREES = (-7, 0.12), (4, 0.5), (11, 0.6), (18, 0.5), (24, 0.6), (33, 0.6)  # metres behind the edge, and how dense
+
+
+def tree(x, z, share):
+    far = beyond(x, z)
+    if chance.random() > share or abs(z) > NORTH - 4 or not is_free(x, z, 2):
+        return
+    size, sunk = chance.uniform(1, 1.5), 0.8 if far > 14 else 0.3
+    place("Tree", "Fir" if far > 15 or chance.random() < 0.4 else "Oak", x, z, chance.uniform(0, 360), size, height(x, z) - sunk, VALLEY + "Trees.mat")
+    if far < 16:
+        solid(x, height(x, z) + 1.5, z, radius=0.3, height=3.6)
+
+
 def wood():
     for x in range(NEAR - 20, FAR + 24, 13):
         for side in (-1, 1):
-            for away, share in ((-7, 0.12), (4, 0.5), (11, 0.6), (18, 0.5), (24, 0.6), (33, 0.6)):
-                px, pz = x + chance.uniform(-4, 4), bend(x) + side * (half_width(x) + away + chance.uniform(-3, 3))
-                far = beyond(px, pz)
-                if chance.random() > share or abs(pz) > NORTH - 4 or not is_free(px, pz, 2):
-                    continue
-                size, sunk = chance.uniform(1, 1.5), 0.8 if far > 14 else 0.3
-                place("Tree", "Fir" if far > 15 or chance.random() < 0.4 else "Oak", px, pz, chance.uniform(0, 360), size, height(px, pz) - sunk, VALLEY + "Trees.mat")
-                if far < 16:
-                    solid(px, height(px, pz) + 1.5, pz, radius=0.3, height=3.6)
+            for away, share in ROWS_OF_TREES:
+                tree(x + chance.uniform(-4, 4), bend(x) + side * (half_width(x) + away + chance.uniform(-3, 3)), share)
+
+
+def ends():
+    for x, out in ((NEAR, -1), (FAR, 1)):
+        for z in range(-26, 27, 13):
+            for away, share in ROWS_OF_TREES[1:]:
+                tree(x + out * (away + chance.uniform(-3, 3)), bend(x) + z + chance.uniform(-4, 4), share)
 
 
 # What stands beside the way: how large it is, as a solid has it
@@ -420,7 +433,7 @@ if __name__ == "__main__":
     solid(826, FLOOR + 2.3, 6, size=[5, 5.4, 6], euler=[0, 340, 0])
     figure = shapes()
     wood(), rocks(), meadow(), horizon()
-    ways(figure), camp(), rest(), wayside(), watches()
+    ways(figure), camp(), rest(), wayside(), watches(), ends()
 
     (FOLDER / "data").mkdir(parents=True, exist_ok=True)
     SCENE.parent.mkdir(parents=True, exist_ok=True)
