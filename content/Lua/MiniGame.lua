@@ -25,8 +25,15 @@ function MiniGame.MayPlay(level)
     return level == 1 or MiniGame.Stars(level - 1) ~= nil
 end
 
--- -1 for a game that was left.
+-- The world is behind the game, and would be drawn, too.
+local function ShowWorld(isShown)
+    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
+    if camera then camera:SetMainCamShowByLayer(isShown) end
+end
+
+-- -1 for a game that was left. It goes before the next picture.
 local function Hear(level, score)
+    ShowWorld(true)
     print("mini-game: level " .. level .. ", score " .. score)
     local stars = score >= 0 and ZoMatch3Level.Current.stars or 0
     if stars <= (MiniGame.Stars(level) or 0) then return end
@@ -50,7 +57,7 @@ function MiniGame.Play(level, callback)
         return callback()
     end
     onEnd = callback
-    ZoEngineRoot.ZoCamera:SetMainCamShowByLayer(false) -- the world is behind it, and would be drawn, too
+    ShowWorld(false)
     Looper.everyFrame = Looper.everyFrame + Step
 end
 
@@ -59,8 +66,7 @@ function MiniGame.Stop()
     onEnd = nil
     Looper.everyFrame = Looper.everyFrame - Step
     ZoEngineUtil.CloseMatch3Game()
-    local camera = ZoEngineRoot.ZoCamera -- nil at the game's end
-    if camera then camera:SetMainCamShowByLayer(true) end
+    ShowWorld(true)
 end
 
 return MiniGame
