@@ -38,19 +38,13 @@ function Dialog.CloseByName(name)
     ZoDialog.UIManager.Instance:CloseDialog(name, false)
 end
 
--- The client's side of the topmost dialog, if any. Those of the bands below Default are part of the screen, and don't
--- count.
-function Dialog.Top()
+-- Those of the bands below Default are part of the screen, and stay.
+function Dialog.CloseTop()
     local manager, top = ZoDialog.UIManager.Instance, nil
     for _, name in ipairs(manager:GetAllExistDialogNames(false)) do
         local panel = manager:GetDlgPanel(name)
         if panel and panel:IsShow() and panel.UIPanelDepth > (top and top.UIPanelDepth or 0) then top = panel end
     end
-    return top
-end
-
-function Dialog.CloseTop()
-    local top = Dialog.Top()
     if top then top:Close() end
 end
 

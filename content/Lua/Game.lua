@@ -65,15 +65,12 @@ end
 
 function Regions.onTeleport(map, place) Game:Teleport(map, place) end
 
--- Whoever has a dialog open, and may be writing, is left in peace until he closes it.
+-- Whoever writes, plays at the chest or watches the movie is left in peace until he sees the game again.
 function Hero.onFall()
     local hero = Game.hero
     local function Wait(seconds)
         Routine.Wait(seconds)
-        Routine.Wait(function()
-            local top = Dialog.Top()
-            return Game.hero ~= hero or not top or top.name == "DlgMessage"
-        end)
+        Routine.Wait(function() return Game.hero ~= hero or Dialog.IsShown("DlgMain") end)
     end
     Routine.Start(function()
         Wait(1)
