@@ -60,9 +60,9 @@ end
 function Fight:EndAim()
     local aim = self.aim
     if not aim then return end
+    self:PointAim()
     aim.isLetGo = true
     if self.hero:IsBusy() then return end
-    self:PointAim()
     self:Use(aim)
     self:CancelAim()
 end
@@ -79,6 +79,7 @@ function Fight:PointAim()
     local reach, stick = aim.skill.reach, aim.stick
     local way = actor.Direction * reach
     if stick and stick.x ^ 2 + stick.y ^ 2 > 0.01 then
+        if aim.isLetGo then return end -- the camera may turn meanwhile
         local _, yaw = ZoEngineRoot.ZoCamera:GetMainCameraEulerFloat3()
         local sin, cos = math.sin(math.rad(yaw)), math.cos(math.rad(yaw))
         way = vec3(stick.x * cos + stick.y * sin, 0, stick.y * cos - stick.x * sin) * reach
