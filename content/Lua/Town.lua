@@ -29,9 +29,14 @@ end
 
 function Town:WhereToRise() return 2 end -- within the walls
 
--- The gate opens for all at once, when the server says so.
+local function IsGateShut()
+    return ZoEngineRoot.Scene:IsPointInBrush(GATE, 0)
+end
+
+-- The gate opens for all at once, when the server says so. One that has stood open since before a logout may be shut for
+-- a new server.
 function Town:WalkIn(regions)
-    if regions[GATE_REGION] and not self.isOpen then Session.Send(GATE_OPENS, function() end) end
+    if not self.isOpen and (regions[GATE_REGION] or not IsGateShut()) then Session.Send(GATE_OPENS, function() end) end
     local isAtChest = regions[CHEST_REGION] == true
     if isAtChest ~= self.isAtChest then self:TurnLid(isAtChest) end
 end
@@ -39,10 +44,9 @@ end
 -- A building is only to be seen; what stood in the way is a shape of the map.
 function Town:OpenGate()
     self.isOpen = true
-    local scene = ZoEngineRoot.Scene
-    if not scene:IsPointInBrush(GATE, 0) then return end -- open, maybe since before a logout
-    scene:PlayDynamicBuildingAnim("Gate", "open")
-    scene:RemoveTerrData(CONVEX_HULL, GATE_SHAPE)
+    if not IsGateShut() then return end
+    ZoEngineRoot.Scene:PlayDynamicBuildingAnim("Gate", "open")
+    ZoEngineRoot.Scene:RemoveTerrData(CONVEX_HULL, GATE_SHAPE)
     ZoEngineUtil.ResetCollisionMap()
 end
 

@@ -162,7 +162,10 @@ TEST_F(MiniGameBoard, EveryGameEndsWithItsScoreAtAnyFrameRate)
             EXPECT_EQ(Level().stars, level == 1 ? score < 600 ? 1 : 2 : 0);
 
             Step(25, 0.1);
-            InputFeed::FingerDown(0, {5, 5}), Step(2), InputFeed::FingerUp(0), Step(2);
+            if (level == 1)
+                InputFeed::FingerDown(0, {5, 5}), Step(2), InputFeed::FingerUp(0), Step(2);
+            else
+                InputFeed::KeyDown(engine::Key::Escape), Step(2), InputFeed::KeyUp(engine::Key::Escape), Step(2);
             EXPECT_EQ(heard, std::vector{score});
             EXPECT_FALSE(engine::Match3Level::Current());
             Step(20, 0.1);

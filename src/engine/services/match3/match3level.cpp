@@ -228,7 +228,12 @@ Steps Match3Level::ShowResult(bool hasWon)
         Play(Sound::Star, 1 + HIGHER * static_cast<float>(star));
     }
     co_await RealSeconds(READING); // who plays to the last second still drags
-    co_await Until([] { return Input::ButtonWentDown(Input::PRIMARY) && !UICamera::hoveredObject(); });
+    co_await Until(
+        []
+        {
+            const bool isTouched = Input::ButtonWentDown(Input::PRIMARY) && !UICamera::hoveredObject();
+            return isTouched || Input::KeyWentUp(Key::Escape);
+        });
     Close(true, score);
 }
 
