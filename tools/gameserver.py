@@ -7,8 +7,8 @@
 It prints "port N", then a line for each thing that happens ("received TYPE LENGTH HEX" with the first 64 bytes), and
 ends with the program that started it.
 
-An account named * stands for all others whose names are of letters, digits, _ and -. With --ghosts, so many made-up
-players run about in each map.
+An account named * stands for all others with a name of letters, digits, blanks and . _ -. With --ghosts, so many
+made-up players run about in each map.
 
 A protocol is a type (compact number), a length (compact number) and that many bytes. These have a meaning here. Those of
 the game itself stand in world.py, and every other type is sent back as it came:
@@ -219,7 +219,7 @@ class Connection:
 
     def log_in(self, reader):
         name, response = reader.octets(), reader.octets()
-        anybody = self.server.accounts.get(b"*") if re.fullmatch(rb"[\w-]+", name) else None
+        anybody = self.server.accounts.get(b"*") if re.fullmatch(rb"\w[\w .-]*", name) else None
         password = self.server.accounts.get(name, anybody)
         digest = login_digest(name, password, self.challenge) if password is not None else b""
         if self.digest or not hmac.compare_digest(digest, response) or not digest:

@@ -11,7 +11,7 @@ local LAYOUT = "Assets&Candor&Resources&Match3.prefab"
 local LEVEL = "Assets&Candor&Resources&Levels&%d.asset"
 
 local MiniGame = {levels = 0}
-local onEnd -- while a game is on
+local level, onEnd -- of the game that is on
 
 while BrascUtil.HasAsset(LEVEL:format(MiniGame.levels + 1)) do MiniGame.levels = MiniGame.levels + 1 end
 
@@ -32,31 +32,31 @@ local function ShowWorld(isShown)
 end
 
 -- -1 for a game that was left. It goes before the next picture.
-local function Hear(level, score)
+local function Hear(score)
     ShowWorld(true)
     print("mini-game: level " .. level .. ", score " .. score)
-    local stars = score >= 0 and ZoMatch3Level.Current.stars or 0
-    if stars <= (MiniGame.Stars(level) or 0) then return end
-    Preferences.SetInt("MiniGame" .. level, stars)
-    Preferences.Save()
 end
 
--- However it has ended: by its own menus, or because somebody has taken it away.
+-- Keeps the stars as soon as they are won, since a lost connection may take the result away.
 local function Step()
-    if ZoMatch3Level.Current then return end
+    local game = ZoMatch3Level.Current
+    if game then
+        if game.stars <= (MiniGame.Stars(level) or 0) then return end
+        Preferences.SetInt("MiniGame" .. level, game.stars)
+        return Preferences.Save()
+    end
     local callback = onEnd
     MiniGame.Stop()
     callback()
 end
 
 -- `callback` comes at the end, but not after Stop. Dialogs would be drawn over the game, so close them first.
-function MiniGame.Play(level, callback)
+function MiniGame.Play(number, callback)
     MiniGame.Stop()
-    local function hear(score) Hear(level, score) end
-    if not ZoEngineUtil.OpenMatch3Game(level, LAYOUT, hear, Options.music == 0, Options.sounds == 0) then
+    if not ZoEngineUtil.OpenMatch3Game(number, LAYOUT, Hear, Options.music == 0, Options.sounds == 0) then
         return callback()
     end
-    onEnd = callback
+    level, onEnd = number, callback
     ShowWorld(false)
     Looper.everyFrame = Looper.everyFrame + Step
 end

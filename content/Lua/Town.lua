@@ -62,7 +62,7 @@ function Town:TurnLid(opens)
 end
 
 function Town:Leave()
-    self.isAtChest = false
+    if self.isAtChest and ZoEngineRoot.Scene then self:TurnLid(false) end -- the town stays when he only logs out
     self.guard:Leave()
     Session.handlers[GATE_OPENS] = nil
 end
