@@ -172,13 +172,18 @@ function DlgNames:Point(being, size, seconds)
 end
 
 function DlgNames:ShowHit(being, life, by)
+    local hero = Online.beings[Online.number]
+    local color = being == hero and SUFFERED or by == hero and OWN or OTHERS
+    self:ShowOver(being, tostring(life), (being == hero or by == hero) and 36 or 24, color)
+end
+
+-- A text that flies up from somebody.
+function DlgNames:ShowOver(being, word, fontSize, color)
     local size = SizeOver(being)
     if not size then return end
-    local hero, number = Online.beings[Online.number], Take(self.number)
+    local number = Take(self.number)
     local text = ZoDialog.ZoDlgLabel(number, "Text")
-    text.text = tostring(life)
-    text.color = being == hero and SUFFERED or by == hero and OWN or OTHERS
-    text.fontSize = (being == hero or by == hero) and 36 or 24
+    text.text, text.fontSize, text.color = word, fontSize, color or OTHERS
     number.position = Head(being).Position
     number.localScale = vec3(size, size, size)
     self.numbers[number] = {place = number}

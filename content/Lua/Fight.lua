@@ -4,6 +4,7 @@ local Aim = require "Aim"
 local Dialog = require "Dialog"
 local Online = require "Online"
 local Skills = require "Skills"
+local Texts = require "Texts"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
 local ATTACKS = {"Strike.att.bytes", "Fireball.att.bytes", "FireballAtPlace.att.bytes", "Lightning.att.bytes",
@@ -77,17 +78,18 @@ end
 function Fight:PointAim()
     local aim, actor = self.aim, self.hero.actor
     local reach, stick = aim.skill.reach, aim.stick
-    local way = actor.Direction * reach
+    local way, being = actor.Direction * reach, nil
     if stick and stick.x ^ 2 + stick.y ^ 2 > 0.01 then
         if aim.isLetGo then return end -- the camera may turn meanwhile
         local _, yaw = ZoEngineRoot.ZoCamera:GetMainCameraEulerFloat3()
         local sin, cos = math.sin(math.rad(yaw)), math.cos(math.rad(yaw))
         way = vec3(stick.x * cos + stick.y * sin, 0, stick.y * cos - stick.x * sin) * reach
     else
-        local being = self:Nearest(reach) or self.choice.being
+        being = self:Nearest(reach) or self.choice.being
         local toBeing = being and being.isThere and being.actor.Position - actor.Position
         if toBeing and select(2, Level(toBeing)) > 0.01 then way = toBeing end
     end
+    aim.being = being
     aim:Point(actor.Position, (Level(way)))
 end
 
@@ -97,7 +99,10 @@ function Fight:Use(aim)
     local place = target and target.actor.Position or aim.place + aim.direction * skill.beyond
     if not self.hero:Use(number, target, place) then return end
     Online.Use(number, target, place)
-    if not target then return end
+    if not target then
+        if aim.being and aim.being.isFoe then Dialog.Find("DlgNames"):ShowOver(aim.being, Texts.tooFar, 32) end
+        return
+    end
     self:After(skill.lands + distance / (skill.speed or math.huge), function() Online.Hit(target, number) end)
 end
 

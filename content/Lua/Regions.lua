@@ -79,10 +79,19 @@ local PLAY = {
     [KIND.EVENT_TELEPORT] = function(event) Regions.onTeleport(event.DungeonId, event.HomeIndex) end,
 }
 
+local function Name(id, when, place)
+    return ZoEngineRoot.Scene.ScenePath .. id .. when .. place
+end
+
+-- What comes only once when one enters that region does not come at all.
+function Regions.Skip(id)
+    for i in ipairs(events[id].enter) do played[Name(id, "enter", i)] = true end
+end
+
 -- `when` is "enter" or "leave".
 function Regions.Play(id, when, hero)
     for i, event in ipairs(events[id] and events[id][when] or {}) do
-        local name = ZoEngineRoot.Scene.ScenePath .. id .. when .. i
+        local name = Name(id, when, i)
         if PLAY[event.kind] and not played[name] then
             played[name] = event.fields.EventTriggerType ~= 0
             PLAY[event.kind](event.fields, hero)

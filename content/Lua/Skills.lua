@@ -12,7 +12,7 @@ local ZoEngineUtil = ZoEngine.ZoEngineUtil
 local Skills = {
     {action = "strike", key = string.byte("1"), lands = 0.3, shape = AIM_TYPE.SECTOR, reach = 2.5, angle = 100, beyond = 1},
     {action = "fireball", key = string.byte("2"), lands = 0.35, speed = 10, shape = AIM_TYPE.CIRCULAR, reach = 7,
-     radius = 1.3, beyond = 0, nobody = "FireballAtPlace.att.bytes", after = 0.35},
+     radius = 2, beyond = 0, nobody = "FireballAtPlace.att.bytes", after = 0.35},
     {action = "lightning", key = string.byte("3"), lands = 0.45, shape = AIM_TYPE.RECTANGLE, reach = 8, width = 1.2,
      beyond = 8, nobody = "LightningAhead.att.bytes", after = 0.2, own = "lightningTint"},
 }

@@ -3,16 +3,18 @@
 local Dialog = require "Dialog"
 local Guard = require "Guard"
 local Map = require "Map"
+local Regions = require "Regions"
 local Session = require "Session"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 local ZoEngineUtil = ZoEngine.ZoEngineUtil
 
-local GATE_REGION, CHEST_REGION = 2, 5 -- in the map's records.json
+local GATE_REGION, CHEST_REGION, LOOKOUT_REGION = 2, 5, 6 -- in the map's records.json
 local CONVEX_HULL, GATE_SHAPE = 0, 2 -- in its ground.json
 local GATE = vec3(-4, 2, 0)
 local POST, TOWN = vec3(-2.6, 1, -3.3), vec3(1, 0, 0.3) -- where the guard stands, and which way he looks
 local GATE_OPENS = 77 -- the protocol; see tools/world.py
 local LID = 0.5 -- seconds in which the chest opens
+local CHEST, TOUCH = vec3(6.3, 1.4, 10.6), 0.1 -- its middle, and the share of the screen's height around it that counts
 
 local Town = Map.Class {
     scene = "Assets&Resources&Scene&MapRes&town&town",
@@ -25,6 +27,10 @@ local Town = Map.Class {
 function Town:Enter()
     self.guard = Guard.New(POST, TOWN)
     Session.handlers[GATE_OPENS] = function() self:OpenGate() end
+    self.tap = function(gesture) self:Tap(gesture) end
+    Gestures.touchUp = Gestures.touchUp + self.tap
+    -- Who comes from outside the walls knows what the cut-scene shows.
+    if self.hero.actor.Position.x < GATE.x then Regions.Skip(LOOKOUT_REGION) end
 end
 
 function Town:WhereToRise() return 2 end -- within the walls
@@ -50,7 +56,14 @@ function Town:OpenGate()
     ZoEngineUtil.ResetCollisionMap()
 end
 
--- The mini-game is in the chest. Who has closed its dialog, or arrives beside the chest, steps back and up to it again.
+-- The mini-game is in the chest. Who has closed its dialog, or arrives beside the chest, touches it.
+function Town:Tap(gesture)
+    if not self.isAtChest or gesture.pickedNode or not Dialog.IsShown("DlgMain") then return end
+    local place = vec2(ZoEngineRoot.ZoCamera:WorldToScreenPointFloat3(CHEST))
+    local function IsOnIt(point) return (point - place):Length() < TOUCH * Screen.Height end
+    if IsOnIt(gesture.startPosition) and IsOnIt(gesture.position) then Dialog.Open("DlgChest") end
+end
+
 function Town:TurnLid(opens)
     self.isAtChest = opens
     ZoEngineRoot.Scene:PlayDynamicBuildingAnim("Chest", opens and "open" or "shut")
@@ -65,6 +78,7 @@ function Town:Leave()
     if self.isAtChest and ZoEngineRoot.Scene then self:TurnLid(false) end -- the town stays when he only logs out
     self.guard:Leave()
     Session.handlers[GATE_OPENS] = nil
+    Gestures.touchUp = Gestures.touchUp - self.tap
 end
 
 return Town
