@@ -40,13 +40,14 @@ protected:
                   {"hard.asset", level(BOARD + R"("moves": 3, "stars": [100000, 200000, 300000], "ingredients": 2)")},
                   {"first.asset", level(BOARD + R"("moves": 9, "stars": [1, 2, 3], "isTutorial": true)")},
                   {"long.asset", level(BOARD + R"("moves": 50, "stars": [100000, 200000, 300000])")},
+                  {"quick.asset", level(BOARD + R"("seconds": 9, "stars": [20, 200000, 300000])")},
                   {"game.prefab", R"({"name": "Layout", "position": [0, 0, -50], "children": [
                       {"name": "Level", "layer": 7, "components": [
                           {"type": "ZoMatch3Level", "camera": {"node": "Camera"}, "view": [18, 10],
                            "tray": {"node": "Tray"}, "pauseMenu": {"node": "CanvasGlobal/MenuPause"}, "levels": [
                            {"asset": "Assets/Resources/moves.asset"}, {"asset": "Assets/Resources/seconds.asset"},
                            {"asset": "Assets/Resources/hard.asset"}, {"asset": "Assets/Resources/first.asset"},
-                           {"asset": "Assets/Resources/long.asset"}]}]},
+                           {"asset": "Assets/Resources/long.asset"}, {"asset": "Assets/Resources/quick.asset"}]}]},
                       {"name": "Camera", "position": [0, 0, -10], "components": [{"type": "Camera", "orthographic": true}]},
                       {"name": "Tray", "layer": 7, "components": [
                           {"type": "Match3Tray", "tiles": [{"asset": "Assets/Resources/tile.prefab"}]}]},
@@ -235,6 +236,19 @@ TEST_F(MiniGameBoard, OneFingerPlaysAndTheOthersDisturbNothing)
     EXPECT_EQ(Level().limit, 48);
 }
 
+TEST_F(MiniGameBoard, TheTimeThatIsLeftCanBePlayed)
+{
+    Open(6);
+    ASSERT_TRUE(Rests());
+    Swipe(AnyMove());
+    ASSERT_TRUE(Rests());
+    EXPECT_EQ(Level().StarsNow(), 1);
+    EXPECT_EQ(Level().status, Status::Playing);
+    Step(200, 0.1);
+    EXPECT_EQ(Level().status, Status::Win);
+    EXPECT_EQ(Level().stars, 1);
+}
+
 TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
 {
     Open(2);
@@ -318,9 +332,9 @@ TEST_F(MiniGameBoard, ATutorialShowsTheFirstMoveAndLaterWaitsForIdlePlayers)
 
 TEST_F(MiniGameBoard, ALevelThatIsMissingSaysSo)
 {
-    Open(6);
+    Open(7);
     EXPECT_EQ(heard, std::vector{-1});
-    EXPECT_EQ(log.Count("the match-3 game has no level 6"), 1);
+    EXPECT_EQ(log.Count("the match-3 game has no level 7"), 1);
     Step();
     EXPECT_FALSE(engine::Match3Level::Current());
 }

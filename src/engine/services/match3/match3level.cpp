@@ -181,7 +181,9 @@ void Match3Level::PlayOn(float seconds)
     Drag();
     if (isDragBlocked)
         return;
-    if (StarsNow() > 0 && mBoard->Ingredients() == 0)
+    // Moves that are left go off and score. Seconds don't, so they can be played for more stars.
+    const bool isEarly = !isLimitMoves && limit > 0 && StarsNow() < Match3Puzzle::STARS;
+    if (StarsNow() > 0 && mBoard->Ingredients() == 0 && !isEarly)
     {
         status = Status::PreWinAnimations;
         return EndHint();
