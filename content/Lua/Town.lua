@@ -56,7 +56,7 @@ function Town:OpenGate()
     ZoEngineUtil.ResetCollisionMap()
 end
 
--- The mini-game is in the chest. Who has closed its dialog, or arrives beside the chest, touches it.
+-- The mini-game is in the chest, which opens for whoever comes and stops beside it, and then at a touch.
 function Town:Tap(gesture)
     if not self.isAtChest or gesture.pickedNode or not Dialog.IsShown("DlgMain") then return end
     local place = vec2(ZoEngineRoot.ZoCamera:WorldToScreenPointFloat3(CHEST))
@@ -70,6 +70,7 @@ function Town:TurnLid(opens)
     if not opens or not Dialog.IsShown("DlgMain") then return end
     Routine.Start(function()
         Routine.Wait(LID)
+        Routine.Wait(function() return not self.isAtChest or not self.hero.isRunning end)
         if self.isAtChest and Dialog.IsShown("DlgMain") then Dialog.Open("DlgChest") end
     end)
 end
