@@ -236,13 +236,14 @@ TEST_F(MiniGameBoard, OneFingerPlaysAndTheOthersDisturbNothing)
     EXPECT_EQ(Level().limit, 48);
 }
 
-TEST_F(MiniGameBoard, TheTimeThatIsLeftCanBePlayed)
+TEST_F(MiniGameBoard, OnePlaysOnForMoreStars)
 {
     Open(6);
     ASSERT_TRUE(Rests());
     Swipe(AnyMove());
     ASSERT_TRUE(Rests());
-    EXPECT_EQ(Level().StarsNow(), 1);
+    Step();
+    EXPECT_EQ(Level().stars, 1);
     EXPECT_EQ(Level().status, Status::Playing);
     Step(200, 0.1);
     EXPECT_EQ(Level().status, Status::Win);

@@ -181,9 +181,12 @@ void Match3Level::PlayOn(float seconds)
     Drag();
     if (isDragBlocked)
         return;
-    // Moves that are left go off and score. Seconds don't, so they can be played for more stars.
-    const bool isEarly = !isLimitMoves && limit > 0 && StarsNow() < Match3Puzzle::STARS;
-    if (StarsNow() > 0 && mBoard->Ingredients() == 0 && !isEarly)
+    const bool hasWon = StarsNow() > 0 && mBoard->Ingredients() == 0;
+    if (hasWon)
+        stars = std::max(stars, StarsNow());
+    // Where only the score counts, one plays on for more stars.
+    const bool canWinMore = limit > 0 && mPuzzle->ingredients == 0 && StarsNow() < Match3Puzzle::STARS;
+    if (hasWon && !canWinMore)
     {
         status = Status::PreWinAnimations;
         return EndHint();
