@@ -99,11 +99,13 @@ function Fight:Use(aim)
     local place = target and target.actor.Position or aim.place + aim.direction * skill.beyond
     if not self.hero:Use(number, target, place) then return end
     Online.Use(number, target, place)
-    if not target then
-        if aim.being and aim.being.isFoe then Dialog.Find("DlgNames"):ShowOver(aim.being, Texts.tooFar, 32) end
-        return
-    end
-    self:After(skill.lands + distance / (skill.speed or math.huge), function() Online.Hit(target, number) end)
+    if not target then distance = select(2, Level(aim.place - self.hero.actor.Position)) end
+    self:After(skill.lands + distance / (skill.speed or math.huge), function()
+        target = target or self:Nearest(math.huge, aim) -- somebody may have come meanwhile
+        if target then return Online.Hit(target, number) end
+        local names = Dialog.Find("DlgNames")
+        if names and aim.being and aim.being.isFoe then names:ShowOver(aim.being, Texts.tooFar, 32) end
+    end)
 end
 
 function Fight:After(seconds, step)

@@ -27,6 +27,7 @@ function Hero.New(position)
 
     local move = HostMoveCD() -- what the client needs to know of somebody who walks
     move.Extents = vec3(0.3, HALF_HEIGHT, 0.3)
+    move.StepHeight = 0.75 -- metres: over logs and stones
     move.Center = position + vec3(0, HALF_HEIGHT + 0.01, 0)
     hero.move = move
     hero.wall = BrushTraceInfo()
