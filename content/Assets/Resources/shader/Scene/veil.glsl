@@ -19,7 +19,7 @@ bool MakesRoom(vec3 position, float share, float leaves)
     float closeness = _CenterPos.z / 8.0; // 8 is usual; where a wall keeps the camera at him, that wall is gone
     float shown = max(smoothstep(hole, hole + 0.3, aside * closeness * closeness),
                       smoothstep(-0.4, -0.1, -before / closeness));
-    if (max(sight.y - head.y, off.y) < -1.05) // it lies at his feet
+    if (leaves < 0.5 && max(sight.y - head.y, off.y) < -1.05) // it lies at his feet; a tree below him would fill the picture
         return false;
     // What is close to the camera would fill the picture, leaves and roofs most of all: that goes whatever its share.
     float cover = max(leaves, smoothstep(0.3, 1.0, sight.y - head.y));
