@@ -41,8 +41,9 @@ end
 
 function DlgBag:ShowItems(items)
     self.items = items
+    self.chosen.text = ""
     self.list:SetCellCount(#items)
-    self.list:UpdateView(0)
+    self.list:UpdateView(-1) -- none is chosen yet
 end
 
 function DlgBag:CreatePortrait()
