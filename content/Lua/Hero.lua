@@ -11,6 +11,8 @@ local Skills = require "Skills"
 local SPEED, RIDING = 3.5, 6 -- metres a second
 local HALF_HEIGHT = 0.9
 local MUZZLE, HEAD = 0.8, vec3(0.15, 0.15, 0.15) -- metres from him to his ram's head, and half its size
+local GIRTH, AHEAD = vec3(0.3, 0.3, 0.3), 1.2 -- half his middle's size, and how far before him a post stops him
+local ASIDE = {0.7, -0.7, 1.1, -1.1} -- metres to the side, where he looks for a way past it
 
 local Hero = Being:Class {
     model = "Assets&Resources&Model&Hero&Hero.mod.bytes",
@@ -81,14 +83,33 @@ function Hero:Move(direction, seconds)
     -- Speed only drives: what carries him on against it, as after a turn or a landing, must be taken away.
     if not runs and move.CanStay then move:ClearClipVelXZ() end
     move.TimeSec = seconds
-    local couldStay = move.CanStay
+    local couldStay, before = move.CanStay, vec3(move:GetCenter())
     ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
     -- On his feet he loses no speed to a wall, or he would stick to it the more, the more frames there are.
     if couldStay and move.CanStay and not move.Blocked then move.ClipVel = move.ActualVel end
     if self.rides then self:BackOff() end
+    if runs and (move.Center - before):Dot(move.VelDirH) < 0.1 * move.Speed * seconds then self:StepAside(move.VelDirH) end
     local x, y, z = move:GetCenter()
     actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
     self:Lean(seconds)
+end
+
+function Hero:IsFree(from, way)
+    self.wall:Init(from, way, GIRTH, 0, false)
+    return not ZoCollision.AABBCollideWithBrush(self.wall)
+end
+
+-- Who runs straight at a post, a tree or a wall's end doesn't stand before it, but goes past.
+function Hero:StepAside(direction)
+    local move, across, ahead = self.move, vec3(direction.z, 0, -direction.x), direction * AHEAD
+    if self:IsFree(move.Center, ahead) then return end
+    for _, metres in ipairs(ASIDE) do
+        local side = across * metres
+        if self:IsFree(move.Center, side) and self:IsFree(move.Center + side, ahead) then
+            move.VelDirH = side:Normalised()
+            return ZoCollision.HostGroundMove(move)
+        end
+    end
 end
 
 -- The client knows only his own size. What his ram's head is in pushes him away.
