@@ -23,7 +23,7 @@ bool MakesRoom(vec3 position, float share, float leaves)
         return false;
     // What is close to the camera would fill the picture, leaves and roofs most of all: that goes whatever its share.
     float cover = max(leaves, smoothstep(0.3, 1.0, sight.y - head.y));
-    float near = mix(8.0, 3.5, cover) * dot(sight, ahead) / _CenterPos.z - 1.0;
+    float near = 8.0 * dot(sight, ahead) / _CenterPos.z - mix(1.0, 3.6, cover);
     // Neighbouring pixels get thresholds far apart, so that what is half gone looks like glass and not like sand.
     float threshold = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
     return threshold >= min(mix(1.0, shown, share), near);
