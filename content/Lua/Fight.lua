@@ -73,8 +73,8 @@ function Fight:CancelAim()
     self.aim = nil
 end
 
--- Where the stick points; until it is moved at the nearest monster in reach, at the chosen one though he is farther away,
--- or straight ahead.
+-- Where the stick points; until it is moved at the nearest monster that it can hit, at the chosen one though he is farther
+-- away, or straight ahead.
 function Fight:PointAim()
     local aim, actor = self.aim, self.hero.actor
     local reach, stick = aim.skill.reach, aim.stick
@@ -85,7 +85,7 @@ function Fight:PointAim()
         local sin, cos = math.sin(math.rad(yaw)), math.cos(math.rad(yaw))
         way = vec3(stick.x * cos + stick.y * sin, 0, stick.y * cos - stick.x * sin) * reach
     else
-        being = self:Nearest(reach) or self.choice.being
+        being = self:Nearest(reach + (aim.skill.radius or 0)) or self.choice.being
         local toBeing = being and being.isThere and being.actor.Position - actor.Position
         if toBeing and select(2, Level(toBeing)) > 0.01 then way = toBeing end
     end
