@@ -17,10 +17,12 @@ local function Level(way)
     return vec3(way.x, 0, way.z)
 end
 
--- Where somebody stands who walks to that place: on the ground, or on what is built there.
-function Crowd.OnGround(place)
-    local _, middle = ZoCollision.VertAABBTrace(place + vec3(0, STEP, 0), SOLE)
-    return vec3(place.x, middle.y - SOLE.y, place.z)
+-- Where somebody stands who walks to that place: on the ground, or on what is built there. A wide sole, half its size,
+-- also stands on an edge.
+function Crowd.OnGround(place, sole)
+    sole = sole or SOLE
+    local _, middle = ZoCollision.VertAABBTrace(place + vec3(0, STEP, 0), sole)
+    return vec3(place.x, middle.y - sole.y, place.z)
 end
 
 -- How steeply it falls there in a direction, in degrees.

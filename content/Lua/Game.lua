@@ -117,7 +117,7 @@ end
 
 function Game:Enter()
     local map, yaw = MAPS[self.goal.map], self.goal.yaw
-    self.hero = Hero.New(Crowd.OnGround(self.goal.position))
+    self.hero = Hero.New(Crowd.OnGround(self.goal.position, Hero.sole))
     self.map = map:New(self.hero)
     self.choice = Choice.New(self.hero)
     self.fight = Fight.New(self.hero, self.choice)

@@ -21,6 +21,7 @@ local Hero = Being:Class {
     kind = ENTITY_TYPE.HOSTPLAYER,
     mass = 60,
     pace = "run",
+    sole = vec3(0.3, 0.02, 0.3), -- as wide as he is for the client
     onFall = function() end,
 }
 

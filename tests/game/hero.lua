@@ -114,6 +114,7 @@ end
 for _, other in ipairs(two) do Crowd.Leave(other) end
 hero.move.Center = free
 assert(Crowd.OnGround(vec3(8, 2.2, 0)).y > 2, "who walks in the town hall's porch sinks into its floor")
+assert(Crowd.OnGround(vec3(4.25, 1.4, 0), hero.sole).y > 1.3, "who comes back to the edge of a step sticks in it")
 Tour.SetFrameTime(FRAME)
 
 Wardrobe.Wear(actor, "armour")
