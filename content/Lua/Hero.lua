@@ -103,7 +103,7 @@ end
 -- Who runs straight at a post, a tree or a wall's end doesn't stand before it, but goes past.
 function Hero:StepAside(direction)
     local move, across, ahead = self.move, vec3(direction.z, 0, -direction.x), direction * AHEAD
-    if self:IsFree(move.Center, ahead) then return end
+    if self:IsFree(move.Center, ahead) or vec3(self.wall:ClipPlaneNormal()):Dot(direction) > -0.8 then return end
     for _, metres in ipairs(ASIDE) do
         local side = across * metres
         if self:IsFree(move.Center, side) and self:IsFree(move.Center + side, ahead) then

@@ -84,16 +84,17 @@ end
 local slow, fast = Slide(30), Slide(144)
 assert(math.abs(slow - fast) < 0.1 and slow > 2, ("he slides at %.2f m/s, or at %.2f"):format(slow, fast))
 
--- Outside the gate he bumps into its wing, which is open by the time he is there.
+-- Outside the gate he goes past its wing, which is open by the time he is there.
 local gate = vec3(-4, 2, 0)
 local function IsShut() return ZoEngine.ZoEngineRoot.Scene:IsPointInBrush(gate, 0) end
 assert(IsShut(), "the gate is open")
 Tour.SetFrameTime(FRAME)
+require("Regions").Skip(6) -- its cut-scene
 hero.move.Center, Game.follow.yaw = vec3(-4.85, free.y, 13), 180
 Tour.KeyDown(string.byte("w"))
-Play(3 / FRAME)
+Await("the wing", function() return actor.Position.z < 6.5 end)
 Tour.KeyUp(string.byte("w"))
-assert(not IsShut() and math.abs(actor.Position.z - 6.8) < 0.2, "he runs through the gate's wing")
+assert(not IsShut() and actor.Position.x < -5.2, "he runs through the gate's wing")
 
 -- Two who stand close together hold him up, but he neither sways between them nor gets stuck.
 local two = {{Position = vec3(21.5, free.y, -8)}, {Position = vec3(22.5, free.y, -8)}}
