@@ -69,8 +69,7 @@ function Town:TurnLid(opens)
     ZoEngineRoot.Scene:PlayDynamicBuildingAnim("Chest", opens and "open" or "shut")
     if not opens or not Dialog.IsShown("DlgMain") then return end
     Routine.Start(function()
-        Routine.Wait(LID)
-        Routine.Wait(function() return not self.isAtChest or not self.hero.isRunning end)
+        repeat Routine.Wait(LID) until not self.isAtChest or not self.hero.isRunning
         if self.isAtChest and Dialog.IsShown("DlgMain") then Dialog.Open("DlgChest") end
     end)
 end
