@@ -103,7 +103,7 @@ class Monster(Being):
 
     numbers = itertools.count(100000)
     SIGHT = 6  # metres from itself; hurt, it sees everybody
-    LEASH = 9  # metres from its home, and more than any skill reaches
+    LEASH = 10  # metres from its home, and more than any skill reaches
     SPEED = 2  # metres a second
     ARM, ROOM = 1.5, 1.2  # metres that it reaches, and that it needs around it
     LANDS, PAUSE = 0.4, 2  # seconds from the start of a blow until it hurts, and until the next begins

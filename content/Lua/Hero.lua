@@ -9,10 +9,10 @@ local Online = require "Online"
 local Skills = require "Skills"
 
 local SPEED, RIDING = 3.5, 6 -- metres a second
-local HALF_HEIGHT = 0.9
+local HALF_WIDTH, HALF_HEIGHT = 0.3, 0.9
 local MUZZLE, HEAD = 0.8, vec3(0.15, 0.15, 0.15) -- metres from him to his ram's head, and half its size
-local GIRTH, AHEAD = vec3(0.3, 0.3, 0.3), 1.2 -- half his middle's size, and how far before him a post stops him
-local ASIDE = {0.7, -0.7, 1.1, -1.1} -- metres to the side, where he looks for a way past it
+local GIRTH = vec3(HALF_WIDTH, HALF_WIDTH, HALF_WIDTH)
+local AHEAD = 1.2 -- metres that must be free before him, or he looks for a way past
 
 local Hero = Being:Class {
     model = "Assets&Resources&Model&Hero&Hero.mod.bytes",
@@ -21,7 +21,8 @@ local Hero = Being:Class {
     kind = ENTITY_TYPE.HOSTPLAYER,
     mass = 60,
     pace = "run",
-    sole = vec3(0.3, 0.02, 0.3), -- as wide as he is for the client
+    sole = vec3(HALF_WIDTH, 0.02, HALF_WIDTH),
+    hand = 1, -- where he last went past something, 1 right or -1 left; he stays on that side, and doesn't go to and fro
     onFall = function() end,
 }
 
@@ -29,7 +30,7 @@ function Hero.New(position)
     local hero = setmetatable({}, Hero)
 
     local move = HostMoveCD() -- what the client needs to know of somebody who walks
-    move.Extents = vec3(0.3, HALF_HEIGHT, 0.3)
+    move.Extents = vec3(HALF_WIDTH, HALF_HEIGHT, HALF_WIDTH)
     move.StepHeight = 0.75 -- metres: over logs and stones
     move.Center = position + vec3(0, HALF_HEIGHT + 0.01, 0)
     hero.move = move
@@ -89,7 +90,8 @@ function Hero:Move(direction, seconds)
     -- On his feet he loses no speed to a wall, or he would stick to it the more, the more frames there are.
     if couldStay and move.CanStay and not move.Blocked then move.ClipVel = move.ActualVel end
     if self.rides then self:BackOff() end
-    if runs and (move.Center - before):Dot(move.VelDirH) < 0.1 * move.Speed * seconds then self:StepAside(move.VelDirH) end
+    local way = move.Center - before
+    if runs and way:Dot(move.VelDirH) < 0.1 * move.Speed * seconds then self:StepAside(move.VelDirH) end
     local x, y, z = move:GetCenter()
     actor:SetPosFloat3(x, y - HALF_HEIGHT, z)
     self:Lean(seconds)
@@ -100,15 +102,20 @@ function Hero:IsFree(from, way)
     return not ZoCollision.AABBCollideWithBrush(self.wall)
 end
 
--- Who runs straight at a post, a tree or a wall's end doesn't stand before it, but goes past.
+-- Who runs straight at a post, a tree or a wall's end doesn't stand before it, but goes past. He does stand before what
+-- is lower than his head, such as a chest.
 function Hero:StepAside(direction)
-    local move, across, ahead = self.move, vec3(direction.z, 0, -direction.x), direction * AHEAD
-    if self:IsFree(move.Center, ahead) or vec3(self.wall:ClipPlaneNormal()):Dot(direction) > -0.8 then return end
-    for _, metres in ipairs(ASIDE) do
-        local side = across * metres
-        if self:IsFree(move.Center, side) and self:IsFree(move.Center + side, ahead) then
-            move.VelDirH = side:Normalised()
-            return ZoCollision.HostGroundMove(move)
+    local move, ahead = self.move, direction * AHEAD
+    local from = move.Center + vec3(0, 0.5, 0) - direction * 0.05 -- off what he touches, which would stop him at times
+    local isStraight = not self:IsFree(from, ahead) and vec3(self.wall:ClipPlaneNormal()):Dot(direction) < -0.8
+    if not isStraight or not move.CanStay then return end -- in the air he has fallen already in this frame
+    for _, hand in ipairs {self.hand, -self.hand} do
+        local side = vec3(direction.z, 0, -direction.x) * hand
+        for metres = 0.2, 1.2, 0.2 do
+            if self:IsFree(from, side * metres) and self:IsFree(from + side * metres, ahead) then
+                self.hand, move.VelDirH = hand, side
+                return ZoCollision.HostGroundMove(move)
+            end
         end
     end
 end
