@@ -21,6 +21,7 @@ ASSETS = "Assets/Resources/MapRes/town/"
 GROUND = json.loads(re.sub(r"//.*", "", (FOLDER / "data/ground.json").read_text()))
 LEVEL, EDGE, WALL = 1, 31, -4  # the height of flat ground, and where fence and wall run
 POND = 3, -14
+HOUSES = ("Hall", 13, 0, 0), ("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80)  # x, z and yaw
 LIT = 128  # the side of the square that the light map covers
 chance = random.Random(7)
 
@@ -95,26 +96,26 @@ def walls(add, width, tall, length, y):
     add("timber", *(box(0.34, tall, 0.34).at(i * (width / 2 - 0.08), y, j * (length / 2 - 0.08)) for i in (-1, 1) for j in (-1, 1)))
 
 
-def house(put, x, z, yaw, width, length, colour):
-    add = Group(put, x, LEVEL, z, yaw)
+def house(put, width, length, colour):
+    add = Group(put, y=LEVEL)
     walls(add, width, 3.2, length, 0)
     roof(add, colour, width + 1.2, width * 0.42, length + 1.2, 3.15)
     door(add, -width / 2, 0)
     for side in (-1, 1):
         for along in (-1, 1):
             window(add, side * width / 2, 1.2, along * length * 0.3)
-        window(Group(put, x, LEVEL, z, yaw + 90), side * length / 2, 1.2, 0)
+        window(Group(put, y=LEVEL, yaw=90), side * length / 2, 1.2, 0)
     add("stone", box(0.8, 2.2, 0.8).at(width * 0.2, 4.2, length * 0.25), box(1, 0.2, 1).at(width * 0.2, 6.3, length * 0.25))
 
 
-def hall(put, put_terrace):
+def hall(put, put_porch, put_terrace):
     Group(put_terrace)("stone", box(12, 1.2, 16).at(12, 1, 0), box(0.8, 0.8, 6).at(5.6, 1, 0), box(0.8, 0.4, 6).at(4.8, 1, 0))
-    add = Group(put)
+    add = Group(put_porch)
     for z in (-4.5, 4.5):
         add("white", loft([(2.2, 0.5), (2.5, 0.5), (2.55, 0.35), (5.8, 0.3), (5.85, 0.48), (6.1, 0.48)]).at(7.2, 0, z))
     add("timber", box(2.8, 0.3, 10.2).at(7.9, 6.05, 0))
     add("roof", box(3.3, 0.18, 10.8).turned(z=14).at(7.85, 6.6, 0))
-    add = Group(put, 13, 2.2, 0)
+    add = Group(put, y=2.2)
     walls(add, 8, 4.6, 12, 0)
     roof(add, "roof", 9.4, 3.4, 13.4, 4.55)
     door(add, -4, 0, 2.2, 2.9)
@@ -122,7 +123,7 @@ def hall(put, put_terrace):
         window(add, -4, 1.5, z), window(add, 4, 1.5, z)
     for x in (-6, 6):
         for z in (-1.8, 1.8):
-            window(Group(put, 13, 2.2, 0, 90), x, 1.5, z)
+            window(Group(put, y=2.2, yaw=90), x, 1.5, z)
     add("plaster", box(2.2, 3, 2.2).at(0, 7, 0))
     add("slate", loft([(10, 1.6), (10.5, 1), (12.6, 0.05)], square(0.1)))
     add("gold", ball(0.22).at(0, 12.7, 0), loft([(0, 0.7), (0.1, 0.7)], circle(12)).turned(z=90).at(-1.1, 9, 0))
@@ -264,11 +265,11 @@ def town():
     figure = Figure("Town")
     figure.light_maps["Land"] = LIT
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
+    house(figure.mesh("Cottage"), 8, 6, "slate")
+    house(figure.mesh("House"), 6, 8, "roof")
     put = figure.mesh("Buildings")
-    hall(put, figure.mesh("Terrace")), wall(put, figure.mesh("Masonry"))
-    house(put, 22, 16, -20, 8, 6, "slate")
-    house(put, 24, -18, 15, 6, 8, "roof")
-    house(put, 9, 22, -80, 6, 8, "roof")
+    hall(figure.mesh("Hall"), put, figure.mesh("Terrace"))
+    wall(put, figure.mesh("Masonry"))
     crate(put, 2, 12, 25, 1.6), crate(put, 3.9, 13, 50, 1.2)
     put = figure.mesh("Land")
     hills(put, figure.mesh("Hills")), fence(put), paving(put), shore(put)
@@ -322,6 +323,7 @@ if __name__ == "__main__":
     gltf.write(FOLDER, figure)
     painting.paint("MapRes/town/Masonry.png", 128, 128, masonry)
     still = [shape for mesh in ("Buildings", "Terrace", "Masonry", "Trees") for shape, _, _ in figure.meshes[mesh]]
+    still += [shape.turned(y=yaw).at(x, 0, z) for mesh, x, z, yaw in HOUSES for shape, _, _ in figure.meshes[mesh]]
     shade.bake(FOLDER / "Light.png", still, height, -LIT / 2, -LIT / 2, LIT, LIT, LIT / 512)
     (FOLDER / "Tuft.mesh").write_text(json.dumps(tuft()) + "\n")
     plant()

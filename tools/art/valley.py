@@ -372,7 +372,7 @@ def shapes():
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
     fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
     wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"))
-    house(figure.mesh("Hut"), 0, 0, 0, 5, 6, "roof")
+    house(figure.mesh("Hut"), 5, 6, "roof")
     Group(figure.mesh("Hill"))("fir", loft([(0, 95), (30, 62), (50, 30), (58, 2)], [(sin(i * pi / 4), cos(i * pi / 4)) for i in range(8)]))
     return figure
 
@@ -429,7 +429,7 @@ if __name__ == "__main__":
         fort(x, 0)
     portal(712, 0, 90), portal(808, 28, 45), portal(2130, 26, 45), portal(2184, 20, 90)
     lookout(796, 9, 30), lookout(2120, -6, 250)
-    place("StaticBuilding", "Hut", 826, 6, 340, y=FLOOR - 1)  # it stands on the town's level
+    place("StaticBuilding", "Hut", 826, 6, 340, y=FLOOR - 1, material=VALLEY + "Hut.mat")  # it stands on the town's level
     solid(826, FLOOR + 2.3, 6, size=[5, 5.4, 6], euler=[0, 340, 0])
     figure = shapes()
     wood(), rocks(), meadow(), horizon()

@@ -1,6 +1,12 @@
 // What stands between the camera and the hero makes room for him. The camera looks at his head, 1.5 m above his feet.
 uniform vec4 _CenterPos; // its place on the screen, and how far before the camera; near 0 while nobody is followed
 
+// Neighbouring pixels get thresholds far apart, so that what is half gone looks like glass and not like sand.
+float Threshold()
+{
+    return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
+}
+
 // Whether a pixel of something there is left out: of all that hides him, such a share. `leaves` is 1 for trees.
 bool MakesRoom(vec3 position, float share, float leaves)
 {
@@ -24,7 +30,5 @@ bool MakesRoom(vec3 position, float share, float leaves)
     // What is close to the camera would fill the picture, leaves and roofs most of all: that goes whatever its share.
     float cover = max(leaves, smoothstep(0.3, 1.0, sight.y - head.y));
     float near = 8.0 * dot(sight, ahead) / _CenterPos.z - mix(1.0, 3.6, cover);
-    // Neighbouring pixels get thresholds far apart, so that what is half gone looks like glass and not like sand.
-    float threshold = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
-    return threshold >= min(mix(1.0, shown, share), near);
+    return Threshold() >= min(mix(1.0, shown, share), near);
 }
