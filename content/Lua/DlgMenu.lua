@@ -3,7 +3,7 @@
 local Chat = require "Chat"
 local Dialog = require "Dialog"
 
-local LONGEST = 220 -- bytes of several lines; of more, only the newest show
+local LONGEST = 330 -- bytes of several lines; of more, only the newest show
 local SECONDS = 12 -- for which they can be read
 
 local DlgMenu = Dialog.Class()
