@@ -89,7 +89,10 @@ function Hero:Move(direction, seconds)
     ZoCollision.HostGroundMove(move) -- along walls, up steps, down slopes
     -- On his feet he loses no speed to a wall, or he would stick to it the more, the more frames there are.
     if couldStay and move.CanStay and not move.Blocked then move.ClipVel = move.ActualVel end
-    if self.rides then self:BackOff() end
+    if self.rides then
+        self:BackOff()
+        self:BackOff() -- again, as a corner has two walls
+    end
     local way = move.Center - before
     if runs and way:Dot(move.VelDirH) < 0.1 * move.Speed * seconds then self:StepAside(move.VelDirH) end
     local x, y, z = move:GetCenter()
