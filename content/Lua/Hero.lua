@@ -111,13 +111,15 @@ function Hero:StepAside(direction)
     local move, ahead = self.move, direction * AHEAD
     local from = move.Center + vec3(0, 0.5, 0) - direction * 0.05 -- off what he touches, which would stop him at times
     local isStraight = not self:IsFree(from, ahead) and vec3(self.wall:ClipPlaneNormal()):Dot(direction) < -0.8
-    if not isStraight or not move.CanStay then return end -- in the air he has fallen already in this frame
+    if not isStraight or not move.OnSurface then return end -- in the air he has fallen already in this frame
     for _, hand in ipairs {self.hand, -self.hand} do
         local side = vec3(direction.z, 0, -direction.x) * hand
         for metres = 0.2, 1.2, 0.2 do
             if self:IsFree(from, side * metres) and self:IsFree(from + side * metres, ahead) then
-                self.hand, move.VelDirH = hand, side
-                return ZoCollision.HostGroundMove(move)
+                move.VelDirH = side
+                ZoCollision.HostGroundMove(move)
+                self.hand = move.Blocked and -hand or hand -- a bank may be too steep there
+                return
             end
         end
     end
