@@ -96,7 +96,8 @@ protected:
         engine::Preferences::SetInt("shadows", 1);
         engine::Preferences::SetInt("edges", 1);
         engine::Preferences::SetInt("bloom", 0);
-        engine::Preferences::SetInt("worn coat", 0); // a monkey can drag one onto the hero
+        for (const char* worn : {"worn coat", "worn weapon", "worn dye"}) // a monkey can drag them onto the hero
+            engine::Preferences::SetInt(worn, 0);
         ZoRestartGame::RestartGame();
         ASSERT_TRUE(RunUntil([] { return !ZoMainFrame::Get(); }));
         server.Tell("forget"); // or he comes back where he was, maybe in the valley
