@@ -178,7 +178,7 @@ def clearing(x, z, radius, up, ground):
 def town_way(add):
     """From the gate round the monsters' hill to the portal, in stepping stones on trodden earth."""
     line = list(along([(-6.5, 0.6), (-7.3, 5), (-8.1, 10), (-10.8, 14.8), (-14.5, 17.6), (-19.3, 19.4), (-20, 22)], 1.1))
-    add("earth", strip(line, 1.9, 0.035, height), clearing(-25.3, 18.2, 2.6, 0.03, height))
+    add("earth", strip(line, 1.9, 0.05, height), clearing(-25.3, 18.2, 2.6, 0.03, height))
     stepping_stones(add, line, height)
 
 
