@@ -21,7 +21,10 @@ ASSETS = "Assets/Resources/MapRes/town/"
 GROUND = json.loads(re.sub(r"//.*", "", (FOLDER / "data/ground.json").read_text()))
 LEVEL, EDGE, WALL = 1, 31, -4  # the height of flat ground, and where fence and wall run
 POND = 3, -14
-HOUSES = ("Hall", 13, 0, 0), ("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80)  # x, z and yaw
+HOUSES = (  # x, z and yaw
+    *(("Hall", 13, 0, 0), ("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80)),
+    *((mesh, WALL, side * 3.9, 0) for mesh in ("Tower", "Turret") for side in (-1, 1)),
+)
 LIT = 128  # the side of the square that the light map covers
 chance = random.Random(7)
 
@@ -158,11 +161,16 @@ def wall(put, put_masonry):
             course = round(3 * chance.uniform(1.1, 2.3))
             stone = round(1.5 * (side * (5.5 + 1.3 * i) + west)) + (course + 1) % 2 / 2
             add("stone shade", box(0.9, 0.31, 0.64).at(0, course / 3 - LEVEL + 0.21, stone / 1.5 - west))
-        build(None, box(1.4, 3.6, 1.4).at(0, 0, side * 3.9))
-        add("stone shade", box(1.7, 0.25, 1.7).at(0, 3.5, side * 3.9))
-        add("slate", loft([(3.75, 1), (5.1, 0.04)], square(0.1)).at(0, 0, side * 3.9))
-        add("gold", ball(0.14).at(0, 5.15, side * 3.9))
-        add("tabard", box(1.5, 1.3, 0.8).at(0, 1.9, side * 3.9))
+
+
+def tower(put, put_masonry):
+    """One of the gate's two."""
+    add = Group(put, y=LEVEL - 0.2)
+    Group(put_masonry, y=LEVEL - 0.2)(None, box(1.4, 3.6, 1.4))
+    add("stone shade", box(1.7, 0.25, 1.7).at(0, 3.5, 0))
+    add("slate", loft([(3.75, 1), (5.1, 0.04)], square(0.1)))
+    add("gold", ball(0.14).at(0, 5.15, 0))
+    add("tabard", box(1.5, 1.3, 0.8).at(0, 1.9, 0))
 
 
 def fence(put):
@@ -270,6 +278,7 @@ def town():
     put = figure.mesh("Buildings")
     hall(figure.mesh("Hall"), put, figure.mesh("Terrace"))
     wall(put, figure.mesh("Masonry"))
+    tower(figure.mesh("Turret"), figure.mesh("Tower"))
     crate(put, 2, 12, 25, 1.6), crate(put, 3.9, 13, 50, 1.2)
     put = figure.mesh("Land")
     hills(put, figure.mesh("Hills")), fence(put), paving(put), shore(put)

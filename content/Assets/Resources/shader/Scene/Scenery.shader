@@ -47,7 +47,7 @@ float Shown()
     mat3 turn = mat3(ObjectToWorld);
     vec3 camera = (CameraPosition.xyz - ObjectToWorld[3].xyz) * turn;
     vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z) * _CenterPos.z * turn + 1e-5;
-    vec3 wall = vec3(_House.x, 0, _House.z) + vec3(0.35, 0, 0.35), roof = wall + vec3(0.7, 0, 0.7); // he is no line
+    vec3 wall = vec3(_House.x, 0, _House.z) + vec3(0.25, 0, 0.25), roof = wall + vec3(0.7, 0, 0.7); // he is no line
     float walls = Through(camera, ahead, -wall, wall + vec3(0, _House.y, 0));
     float roofs = Through(camera, ahead, vec3(0, _House.w, 0) - roof, vec3(0, _House.y, 0) + roof);
     return 1.0 - 4.0 * max(walls, roofs); // a hand's breadth or two are enough
