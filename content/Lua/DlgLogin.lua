@@ -29,6 +29,7 @@ function DlgLogin:OnCreate()
 
     self.step = function()
         if Input.KeyWentDown(Key.Tab) and self.account.isSelected then self.password.isSelected = true end
+        if Input.KeyWentDown(Key.Return) and not self.account.isSelected and not self.password.isSelected then enter() end
     end
     Looper.everyFrame = Looper.everyFrame + self.step
 end
@@ -39,6 +40,7 @@ function DlgLogin:Complain(problem, isRefused)
     -- He may be typing something else already.
     local isSame = self.account.value == Settings.account and self.password.value == Settings.password
     if isRefused and isSame then self.password.value = "" end
+    if isSame and self.password.value ~= "" then return end -- or who is still running would type over it
     if isSame or not self.account.isSelected then self.password.isSelected = true end
 end
 

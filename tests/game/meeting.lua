@@ -286,7 +286,10 @@ end
 Act("the link breaks and comes back", SeeReturn, function()
     Order("close")
     ThrownOut(Texts.connectionLost)
-    LogInAs(ME)
+    Tour.Type("w") -- he was running
+    Routine.Wait()
+    Press(Key.Return)
+    Await("the way back", function() return Dialog.IsShown("DlgMain") end)
 end)
 
 Act("the second takes the first's account", function()
