@@ -72,8 +72,9 @@ function Bag.Dress(actor, worn)
 end
 
 -- Whether all of that has arrived.
-function Bag.IsDressed(actor)
-    return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and (not Bag.worn.weapon or actor:IsResLoaded(ZoMODEL_TYPE.ATTACH))
+function Bag.IsDressed(actor, worn)
+    worn = worn or Bag.worn
+    return actor:IsResLoaded(ZoMODEL_TYPE.SKIN) and (not worn.weapon or actor:IsResLoaded(ZoMODEL_TYPE.ATTACH))
 end
 
 return Bag

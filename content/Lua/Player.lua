@@ -25,9 +25,16 @@ function Player:New(number, name, life, place, yaw, worn)
     return player
 end
 
+-- Once he has his clothes, or after some seconds if they never come.
 function Player:Appear()
-    Other.Appear(self)
-    self:Wear(self.worn)
+    local actor, latest = self.actor, os.time() + 5
+    Bag.Dress(actor, self.worn)
+    Routine.Start(function()
+        Routine.Wait(function() return self.actor ~= actor or Bag.IsDressed(actor, self.worn) or os.time() > latest end)
+        if self.actor ~= actor then return end -- he has left
+        Other.Appear(self)
+        self:Wear(self.worn)
+    end)
 end
 
 function Player:Step(seconds)
