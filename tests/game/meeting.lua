@@ -280,7 +280,9 @@ end
 local function SeeReturn(other)
     local place = other.trail.place -- he may have left already
     Await("his leaving", function() return not other.isThere end)
-    assert(Distance(TheOther().actor.Position, place) < 0.1, "he has come back somewhere else")
+    local again = TheOther()
+    assert(Bag.IsDressed(again.actor, again.worn), "he comes before his clothes")
+    assert(Distance(again.actor.Position, place) < 0.1, "he has come back somewhere else")
 end
 
 Act("the link breaks and comes back", SeeReturn, function()
