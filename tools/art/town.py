@@ -21,10 +21,8 @@ ASSETS = "Assets/Resources/MapRes/town/"
 GROUND = json.loads(re.sub(r"//.*", "", (FOLDER / "data/ground.json").read_text()))
 LEVEL, EDGE, WALL = 1, 31, -4  # the height of flat ground, and where fence and wall run
 POND = 3, -14
-HOUSES = (  # x, z and yaw
-    *(("Hall", 13, 0, 0), ("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80)),
-    *((mesh, WALL, side * 3.9, 0) for mesh in ("Tower", "Turret") for side in (-1, 1)),
-)
+HOUSES = [("Hall", 13, 0, 0), ("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80)]  # x, z and yaw
+HOUSES += [(mesh, WALL, z, 0) for mesh in ("Tower", "Turret") for z in (-3.9, 3.9)]
 LIT = 128  # the side of the square that the light map covers
 chance = random.Random(7)
 
