@@ -157,11 +157,12 @@ def along(places, step):
 
 
 def strip(line, width, up, ground, rough=0.2):
-    """A band on the ground with uneven edges."""
+    """A band on the ground with uneven edges, apart from its ends, where another may go on."""
     points = []
-    for x, z, east, north in line:
+    for i, (x, z, east, north) in enumerate(line):
         for side in (-1, 1):
-            off = side * (width / 2 + chance.uniform(-rough, rough))
+            uneven = chance.uniform(-rough, rough)
+            off = side * (width / 2 + (uneven if 0 < i < len(line) - 1 else 0))
             px, pz = x - north * off, z + east * off
             points.append((px, ground(px, pz) + up, pz))
     quads = range(0, len(points) - 2, 2)
