@@ -114,7 +114,7 @@ function Hero:StepAside(direction)
     if not isStraight or not move.OnSurface then return end -- in the air he has fallen already in this frame
     for _, hand in ipairs {self.hand, -self.hand} do
         local side = vec3(direction.z, 0, -direction.x) * hand
-        for metres = 0.2, 1.2, 0.2 do
+        for metres = 0.2, 1.6, 0.2 do
             if self:IsFree(from, side * metres) and self:IsFree(from + side * metres, ahead) then
                 move.VelDirH = side
                 ZoCollision.HostGroundMove(move)
