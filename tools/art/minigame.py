@@ -109,7 +109,7 @@ def toys():
 def chest():
     """Its lid turns at its back, which is at z = 0.35."""
     figure = Figure("Chest")
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
     bands = (-0.42, 0.42)
     put = figure.mesh("Box")
     put(None, "wood", block(0.55, 0.25, 0.35, 0.15).at(0, 0.25, 0))

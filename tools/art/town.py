@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes what is seen of the sample's town in content/Assets/Resources/MapRes/town/: houses, wall, trees and hills
-(Town.glb) and a tuft of grass, which it also plants in the scene. What can be bumped into stands in data/ground.json,
-and must stand in the same places. The ground's light map has the shade of all that stands still."""
+(Town.glb) and a tuft of grass, and plants them in the scene. What can be bumped into stands in data/ground.json, and
+must stand in the same places. The ground's light map has the shade of all that stands still."""
 
 import json
 import random
@@ -13,7 +13,7 @@ import painting
 import shade
 from toys import gltf, palette
 from toys.figure import Figure
-from toys.shapes import Shape, ball, block, circle, loft, square, unit
+from toys.shapes import Shape, ball, block, circle, loft, scaled, square, unit
 
 CONTENT = Path(__file__).resolve().parents[2] / "content/Assets/Resources"
 FOLDER, SCENE = CONTENT / "MapRes/town", CONTENT / "Scene/MapRes/town/town.varne"
@@ -21,8 +21,11 @@ ASSETS = "Assets/Resources/MapRes/town/"
 GROUND = json.loads(re.sub(r"//.*", "", (FOLDER / "data/ground.json").read_text()))
 LEVEL, EDGE, WALL = 1, 31, -4  # the height of flat ground, and where fence and wall run
 POND = 3, -14
-HOUSES = [("Hall", 13, 0, 0), ("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80)]  # x, z and yaw
-HOUSES += [(mesh, WALL, z, 0) for mesh in ("Tower", "Turret") for z in (-3.9, 3.9)]
+# What may hide the hero, and goes as a whole when it does: x, z, yaw, height and size. Copies in a row are drawn at once.
+THINGS = [("Hall", 13, 0), ("Porch", 0, 0), ("Column", 7.2, -4.5), ("Column", 7.2, 4.5), ("Portal", -20, 24, 0, 1)]
+THINGS += [("Cottage", 22, 16, -20), ("House", 24, -18, 15), ("House", 9, 22, -80), ("Crate", 2, 12, 25), ("Crate", 3.9, 13, 50, 0.25, 0.75)]
+THINGS += [(mesh, WALL, side * z) for mesh, z in (("Tower", 3.9), ("Wall", 17.5)) for side in (-1, 1)]
+UNMIRRORED = "Crate", "Portal"  # too low and far off to be seen in the pond
 LIT = 128  # the side of the square that the light map covers
 chance = random.Random(7)
 
@@ -74,7 +77,7 @@ def relief(wall, *shapes):
     they nor the wall are seen."""
     for shape in shapes:
         out = [x * copysign(1, wall) for x, _, _ in (unit(shape.normal(corners)) for corners in shape.triangles)]
-        yield Shape(shape.points, [corners for corners, x in zip(shape.triangles, out) if x > 0.3])
+        yield Shape(shape.points, [corners for corners, x in zip(shape.triangles, out) if x > 0.3]).trimmed()
 
 
 def window(add, x, y, z):
@@ -109,11 +112,10 @@ def house(put, width, length, colour):
     add("stone", box(0.8, 2.2, 0.8).at(width * 0.2, 4.2, length * 0.25), box(1, 0.2, 1).at(width * 0.2, 6.3, length * 0.25))
 
 
-def hall(put, put_porch, put_terrace):
+def hall(put, put_porch, put_column, put_terrace):
     Group(put_terrace)("stone", box(12, 1.2, 16).at(12, 1, 0), box(0.8, 0.8, 6).at(5.6, 1, 0), box(0.8, 0.4, 6).at(4.8, 1, 0))
+    put_column(None, "white", loft([(2.2, 0.5), (2.5, 0.5), (2.55, 0.35), (5.8, 0.3), (5.85, 0.48), (6.1, 0.48)]))
     add = Group(put_porch)
-    for z in (-4.5, 4.5):
-        add("white", loft([(2.2, 0.5), (2.5, 0.5), (2.55, 0.35), (5.8, 0.3), (5.85, 0.48), (6.1, 0.48)]).at(7.2, 0, z))
     add("timber", box(2.8, 0.3, 10.2).at(7.9, 6.05, 0))
     add("roof", box(3.3, 0.18, 10.8).turned(z=14).at(7.85, 6.6, 0))
     add = Group(put, y=2.2)
@@ -131,8 +133,8 @@ def hall(put, put_porch, put_terrace):
     add("ink", box(0.06, 0.5, 0.08).at(-1.22, 9, 0), box(0.06, 0.08, 0.4).at(-1.22, 8.96, 0.16))
 
 
-def crate(put, x, z, yaw, size):
-    add = Group(put, x, LEVEL, z, yaw)
+def crate(put, size=1.6):
+    add = Group(put, y=LEVEL)
     add("wood", box(size - 0.1, size - 0.3, size - 0.1))
     add("timber", box(size, 0.16, size), box(size, 0.16, size).at(0, size - 0.42, 0))
     add("timber", *(box(0.18, size - 0.27, 0.18).at(i * (size / 2 - 0.07), 0, j * (size / 2 - 0.07)) for i in (-1, 1) for j in (-1, 1)))
@@ -149,23 +151,23 @@ def masonry(u, v):
     return (*(0.5 + 0.5 * part for part in unit((0.8 * side, 0.8 * top, 1))), 1)
 
 
-def wall(put, put_masonry):
-    add, build, west = Group(put, WALL, LEVEL - 0.2), Group(put_masonry, WALL, LEVEL - 0.2), WALL - 0.4
-    for side in (-1, 1):
-        build(None, box(0.8, 2.1, 27).at(0, 0, side * 17.5))
-        add("stone shade", box(1, 0.2, 27).at(0, 2, side * 17.5))
-        add("stone", *(box(0.8, 0.45, 0.9).at(0, 2.1, side * (5.6 + 1.8 * i)) for i in range(15)))
-        for i in range(19):  # some of its stones stand out
-            course = round(3 * chance.uniform(1.1, 2.3))
-            stone = round(1.5 * (side * (5.5 + 1.3 * i) + west)) + (course + 1) % 2 / 2
-            add("stone shade", box(0.9, 0.31, 0.64).at(0, course / 3 - LEVEL + 0.21, stone / 1.5 - west))
+def wall(put):
+    """On one side of the gate."""
+    add = Group(put, y=LEVEL - 0.2)
+    add(None, box(0.8, 2.1, 27), *(box(0.8, 0.4, 0.9).at(0, 2.1, 1.8 * i) for i in range(-7, 8)))
+    add("stone shade", box(1, 0.35, 27), box(1, 0.2, 27).at(0, 2, 0))
+    add("stone", *(box(0.9, 0.1, 1).at(0, 2.45, 1.8 * i) for i in range(-7, 8)))
+    for i in range(-9, 10):  # some of its stones stand out
+        course = round(3 * chance.uniform(1.1, 2.3))
+        stone = round(1.5 * 1.3 * i) + (course + 1) % 2 / 2
+        add("stone shade", box(0.9, 0.31, 0.64).at(0, course / 3 - LEVEL + 0.21, stone / 1.5 + 0.4))
 
 
-def tower(put, put_masonry):
+def tower(put):
     """One of the gate's two."""
     add = Group(put, y=LEVEL - 0.2)
-    Group(put_masonry, y=LEVEL - 0.2)(None, box(1.4, 3.6, 1.4))
-    add("stone shade", box(1.7, 0.25, 1.7).at(0, 3.5, 0))
+    add(None, box(1.4, 3.6, 1.4))
+    add("stone shade", box(1.7, 0.35, 1.7), box(1.7, 0.25, 1.7).at(0, 3.5, 0))
     add("slate", loft([(3.75, 1), (5.1, 0.04)], square(0.1)))
     add("gold", ball(0.14).at(0, 5.15, 0))
     add("tabard", box(1.5, 1.3, 0.8).at(0, 1.9, 0))
@@ -213,19 +215,16 @@ def oak(add, size=1):
     add("leaves light", ball(size).at(0.9 * size, 2.5 * size, 0.4), ball(0.8 * size).at(-0.8 * size, 2.4 * size, -0.5))
 
 
-def tree(put, x, z, size):
-    add = Group(put, x, height(x, z) - 0.2, z, chance.uniform(0, 360))
-    (fir if chance.random() < 0.5 else oak)(add, size)
-
-
 def trees(put):
     for solid in GROUND["solids"]:
         if solid.get("radius") == 0.3:  # a trunk
-            tree(put, solid["position"][0], solid["position"][2], chance.uniform(1, 1.3))
+            (x, _, z), size, yaw = solid["position"], chance.uniform(1, 1.3), chance.uniform(0, 360)
+            THINGS.append((chance.choice(("Fir", "Oak")), x, z, round(yaw), round(height(x, z) - 0.2, 2), round(size, 2)))
     for i in range(64):  # beyond where the camera comes that looks over the fence
         angle, far = i / 64 * 2 * pi, chance.uniform(43, 51)
         reach = far / max(abs(sin(angle)), abs(cos(angle)))
-        tree(put, sin(angle) * reach, cos(angle) * reach, chance.uniform(1.2, 1.9))
+        x, z, size = sin(angle) * reach, cos(angle) * reach, chance.uniform(1.2, 1.9)
+        chance.choice((fir, oak))(Group(put, x, height(x, z) - 0.2, z, chance.uniform(0, 360)), size)
 
 
 def hills(put, put_hill):
@@ -270,22 +269,32 @@ def portal(put):
 def town():
     figure = Figure("Town")
     figure.light_maps["Land"] = LIT
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
+    put_ground, put_shadow = figure.mesh("Grounds"), figure.mesh("Shadows")
+    put_both = lambda *parts: (put_ground(*parts), put_shadow(*parts))  # what stands there and never goes
     house(figure.mesh("Cottage"), 8, 6, "slate")
     house(figure.mesh("House"), 6, 8, "roof")
-    put = figure.mesh("Buildings")
-    hall(figure.mesh("Hall"), put, figure.mesh("Terrace"))
-    wall(put, figure.mesh("Masonry"))
-    tower(figure.mesh("Turret"), figure.mesh("Tower"))
-    crate(put, 2, 12, 25, 1.6), crate(put, 3.9, 13, 50, 1.2)
+    hall(*map(figure.mesh, ("Hall", "Porch", "Column")), put_both)
+    wall(figure.mesh("Wall"))
+    tower(figure.mesh("Tower"))
+    crate(figure.mesh("Crate"))
     put = figure.mesh("Land")
-    hills(put, figure.mesh("Hills")), fence(put), paving(put), shore(put)
-    trees(figure.mesh("Trees"))
+    hills(put, put_ground), fence(put), paving(put), shore(put)
+    trees(put_both), fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
     wing(figure.mesh("Wing"))
     lantern(figure.mesh("Lantern"))
     portal(figure.mesh("Portal"))
     Group(figure.mesh("Water"))("glass", loft([(-0.1, 5.6), (0, 5.6)], circle(12)))
+    put_shadow(None, "ink", *standing(figure, THINGS))
     return figure
+
+
+def standing(figure, things):
+    """The shapes of all of them. One mesh of these throws all their shadows, in one draw call."""
+    for mesh, x, z, *rest in things:
+        yaw, y, size = (*rest, *(0, 0, 1)[len(rest) :])
+        for shape, _, _ in figure.meshes[mesh]:
+            yield Shape([scaled(point, size) for point in shape.points], shape.triangles).turned(y=yaw).at(x, y, z)
 
 
 def tuft():
@@ -304,24 +313,33 @@ def tuft():
     return {"vertices": rounded(vertices), "colors": rounded(colours), "indices": list(range(len(vertices)))}
 
 
-def plant():
-    """The scene's lines between its two marks."""
+def mesh_at(mesh, material, **rest):
+    return [{"type": "MeshFilter", "mesh": {"asset": mesh}}, {"type": "MeshRenderer", "materials": [{"asset": material}], **rest}]
+
+
+def thing(mesh, x, z, yaw=0, y=0, size=1, glb="Town"):
+    layer = 0 if glb != "Town" or mesh in UNMIRRORED else 12  # which the pond mirrors
+    node = {"name": mesh, "layer": layer, "position": [x, y, z], "euler": [0, yaw, 0], "scale": [size] * 3}
+    material = "Masonry.mat" if mesh in ("Tower", "Wall") else f"{glb}/Paint.mat"
+    return {**node, "components": mesh_at(f"{ASSETS}{glb}/{mesh}.mesh", ASSETS + material, shadowCasting="Off")}
+
+
+def plant(what, nodes):
+    """The scene's lines between two marks."""
+    lines = [json.dumps(node) for node in nodes]
+    between = lambda m: m[1] + m[2] + ",\n".join(m[1] + line for line in lines) + "\n" + m[3]
+    SCENE.write_text(re.sub(rf"( *)(// {what} by .*?\n).*?( *// up to here)", between, SCENE.read_text(), flags=re.S))
+
+
+def tufts():
     beds = ((-12, 1, 4.5, 22), (-13, -8, 3, 6), (-1, 8, 1.2, 4), (-1, -7, 1.2, 4), (6, 15, 3, 8), (11, -14, 2.5, 7))
-    parts = [
-        {"type": "MeshFilter", "mesh": {"asset": ASSETS + "Tuft.mesh"}},
-        {"type": "MeshRenderer", "materials": [{"asset": ASSETS + "Grass.mat"}]},
-        {"type": "ZoScnSkillAffectedGrass"},
-    ]
-    lines = []
+    parts = [*mesh_at(ASSETS + "Tuft.mesh", ASSETS + "Grass.mat"), {"type": "ZoScnSkillAffectedGrass"}]
     for x, z, spread, count in beds:
         for i in range(count):
             angle, far = i * 2.4, spread * 1.5 * ((i + 0.5) / count) ** 0.5
             px, pz = round(x + sin(angle) * far, 1), round(z + cos(angle) * far, 1)
             if abs(pz) > 2.4 or px < -10:
-                node = {"name": "Tuft", "position": [px, round(height(px, pz), 2), pz], "euler": [0, chance.randrange(360), 0]}
-                lines.append(" " * 24 + json.dumps({**node, "components": parts}))
-    text = SCENE.read_text()
-    SCENE.write_text(re.sub(r"(// Planted by.*?\n).*?( *// up to here)", lambda m: m[1] + ",\n".join(lines) + "\n" + m[2], text, flags=re.S))
+                yield {"name": "Tuft", "position": [px, round(height(px, pz), 2), pz], "euler": [0, chance.randrange(360), 0], "components": parts}
 
 
 if __name__ == "__main__":
@@ -329,8 +347,7 @@ if __name__ == "__main__":
     figure = town()
     gltf.write(FOLDER, figure)
     painting.paint("MapRes/town/Masonry.png", 128, 128, masonry)
-    still = [shape for mesh in ("Buildings", "Terrace", "Masonry", "Trees") for shape, _, _ in figure.meshes[mesh]]
-    still += [shape.turned(y=yaw).at(x, 0, z) for mesh, x, z, yaw in HOUSES for shape, _, _ in figure.meshes[mesh]]
+    still = [shape for shape, _, _ in figure.meshes["Shadows"]]
     shade.bake(FOLDER / "Light.png", still, height, -LIT / 2, -LIT / 2, LIT, LIT, LIT / 512)
     (FOLDER / "Tuft.mesh").write_text(json.dumps(tuft()) + "\n")
-    plant()
+    plant("Built", (thing(*place) for place in sorted(THINGS))), plant("Planted", tufts())

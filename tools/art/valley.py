@@ -11,7 +11,7 @@ import shade
 from toys import gltf, palette
 from toys.figure import Figure
 from toys.shapes import Shape, add, loft, rotated, rotation, scaled
-from town import CONTENT, Group, box, fir, house, oak
+from town import CONTENT, Group, box, fir, house, mesh_at, oak
 from wayside import PETALS, along, clearing, stepping_stones, strip
 
 FOLDER, SCENE = CONTENT / "MapRes/valley", CONTENT / "Scene/MapRes/valley/valley.varne"
@@ -65,10 +65,6 @@ def height(x, z):
 solids, shady, nodes = [], [], {"StaticBuilding": [], "Tree": [], "Grass": []}
 
 
-def mesh_at(path, material):
-    return [{"type": "MeshFilter", "mesh": {"asset": path}}, {"type": "MeshRenderer", "materials": [{"asset": material}]}]
-
-
 def place(group, mesh, x, z, yaw=0.0, scale=1.0, y=None, material=VALLEY + "Valley/Paint.mat", more=(), layer=12, **rest):
     node = {"name": mesh.rsplit("/", 1)[-1], "layer": layer, "position": [round(v, 2) for v in (x, height(x, z) if y is None else y, z)]}
     if layer == 12:  # what throws shadows
@@ -102,7 +98,7 @@ TILT = degrees(atan2(RISE, RAMP))
 
 def lookout(x, z, yaw):
     """A platform with a ramp, and rails so low that the camera looks over them."""
-    place("StaticBuilding", "Lookout", x, z, yaw)
+    place("StaticBuilding", "Lookout", x, z, yaw, material=TOWN + "Floor.mat")
     solid(x, FLOOR + RISE / 2 - 0.2, z, size=[LOOKOUT, RISE + 0.4, LOOKOUT], euler=[0, yaw, 0])
     px, py, pz = rotated(ramp_middle(), rotation((0, yaw, 0)))
     solid(x + px, FLOOR + py, z + pz, size=[round(hypot(RISE, RAMP), 2), 0.4, 3], euler=[0, yaw, round(TILT, 2)])
@@ -147,7 +143,7 @@ def tree(x, z, share):
     if chance.random() > share or abs(z) > NORTH - 4 or not is_free(x, z, 2):
         return
     size, sunk = chance.uniform(1, 1.5), 0.8 if far > 14 else 0.3
-    place("Tree", "Fir" if far > 15 or chance.random() < 0.4 else "Oak", x, z, chance.uniform(0, 360), size, height(x, z) - sunk, VALLEY + "Trees.mat")
+    place("Tree", "Fir" if far > 15 or chance.random() < 0.4 else "Oak", x, z, chance.uniform(0, 360), size, height(x, z) - sunk)
     if far < 16:
         solid(x, height(x, z) + 1.5, z, radius=0.3, height=3.6)
 
@@ -229,13 +225,13 @@ def winding(x):
 
 
 GATES = (-5.5, -9.5), (11, 0)  # those of a fort that the way takes, from its middle
-WAY = [(714.5, 0), (724, -3), (738, -4.5), (750, -8.6)]
+WAY = [(714, 0), (724, -3), (738, -4.5), (750, -8.6)]
 WAY += [(FORTS[0] + x, z) for x, z in (GATES[0], (0, -1.5), GATES[1])] + [(786, 2), (802, -1.5), (820, -1), (836, 6)]
 WAY += [winding(x) for x in range(862, 2050, 26)] + [(2066, -7)]
-WAY += [(FORTS[1] + x, z) for x, z in (GATES[0], (0, -1.5), GATES[1])] + [(2108, 5), (2124, 14), (2146, 16.5), (2166, 17), (2181, 19.5)]
+WAY += [(FORTS[1] + x, z) for x, z in (GATES[0], (0, -1.5), GATES[1])] + [(2108, 5), (2124, 14), (2146, 16.5), (2166, 17), (2182.1, 19.7)]
 BRANCHES = [
     [(784, 2), (785, 9), (787.5, 14)],  # to the lookout's ramp
-    [(802, -1.5), (805, 10), (807, 25.5)], [(2124, 14), (2128.5, 19), (2129.5, 23.5)],  # to the short cut
+    [(802, -1.5), (805, 10), (807.4, 26.4)], [(2124, 14), (2128.5, 19), (2129.7, 24.3)],  # to the short cut
     [(820, -1), (823.5, 1.5), (822.8, 4.5)], [(2158, 17), (2160, 24), (2162, 33)],
 ]  # fmt: skip
 LANTERNS = [(724, -6), (736, -8.3), (748, -7)], [(2146, 14), (2163, 12.5), (2180, 16)]  # as in data/records.json
@@ -268,7 +264,7 @@ def ways(figure):
             if start <= x < start + PIECE:
                 put(None, "earth shade", clearing(x - start, z, radius, 0.025, level))
                 put(None, "earth", clearing(x - start, z, radius * 0.7, 0.05, level))
-        place("StaticBuilding", name, start, 0, y=FLOOR, layer=10)
+        place("StaticBuilding", name, start, 0, y=FLOOR, material=TOWN + "Floor.mat", layer=10)
 
 
 def beside(step):
@@ -292,7 +288,7 @@ def wayside():
         if not is_on_way(x, z, 3):
             flowers(chance.choice(("Blades", "Blades", *sorted(PETALS))), x, z, chance.uniform(1.2, 2))
     for x, z, _ in beside(45):
-        place("Tree", "Oak", x, z, chance.uniform(0, 360), chance.uniform(0.9, 1.3), height(x, z) - 0.3, VALLEY + "Trees.mat")
+        place("Tree", "Oak", x, z, chance.uniform(0, 360), chance.uniform(0.9, 1.3), height(x, z) - 0.3)
         solid(x, height(x, z) + 1.5, z, radius=0.3, height=3.6)
     for x, z, yaw in beside(13):
         kind, turn = chance.choice(sorted(PETALS)), chance.uniform(0, 360)
@@ -369,7 +365,7 @@ def lookout_shape(put):
 
 def shapes():
     figure = Figure("Valley")
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
     fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
     wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"))
     house(figure.mesh("Hut"), 5, 6, "roof")
@@ -429,7 +425,7 @@ if __name__ == "__main__":
         fort(x, 0)
     portal(712, 0, 90), portal(808, 28, 45), portal(2130, 26, 45), portal(2184, 20, 90)
     lookout(796, 9, 30), lookout(2120, -6, 250)
-    place("StaticBuilding", "Hut", 826, 6, 340, y=FLOOR - 1, material=VALLEY + "Hut.mat")  # it stands on the town's level
+    place("StaticBuilding", "Hut", 826, 6, 340, y=FLOOR - 1)  # it stands on the town's level
     solid(826, FLOOR + 2.3, 6, size=[5, 5.4, 6], euler=[0, 340, 0])
     figure = shapes()
     wood(), rocks(), meadow(), horizon()

@@ -10,7 +10,7 @@ from math import cos, hypot, pi, sin
 from toys import gltf, palette
 from toys.figure import Figure
 from toys.shapes import Shape, ball, circle, loft, scaled, spike
-from town import FOLDER, Group, height
+from town import FOLDER, Group, height, plant, standing, thing
 
 chance = random.Random(3)
 
@@ -272,27 +272,22 @@ def flame():
 # What stands beyond the town's gate: x, z, and degrees from north. It is out of reach of the monsters, who don't know what
 # stands in their way.
 TOWN = {
-    hearth: [(-25.3, 18.2, 0)], tent: [(-28.3, 18.9, 100), (-27.4, 14.7, 40)], log: [(-23.7, 19.9, 50)],
-    banner: [(-22.9, 16, -20), (-24.7, 6.2, 75), (-24.9, 0.7, 100), (-23.6, 10.9, 50)], palisade: [(-25.4, 3.5, 92)],
-    boulder: [(-10.8, 19.5, 30), (-27.6, -1.8, 100), (-13.6, -13.2, 200)], signpost: [(-6.7, 14.4, -45)],
-    bush: [(-11.8, 20.6, 0), (-15.2, 21.2, 120), (-22.6, 25.2, 60)],
+    "Hearth": [(-25.3, 18.2, 0)], "Tent": [(-28.3, 18.9, 100), (-27.4, 14.7, 40)], "Log": [(-23.7, 19.9, 50)],
+    "Banner": [(-22.9, 16, -20), (-24.7, 6.2, 75), (-24.9, 0.7, 100), (-23.6, 10.9, 50)], "Palisade": [(-25.4, 3.5, 92)],
+    "Boulder": [(-10.8, 19.5, 30), (-27.6, -1.8, 100), (-13.6, -13.2, 200)], "Signpost": [(-6.7, 14.4, -45)],
+    "Bush": [(-11.8, 20.6, 0), (-15.2, 21.2, 120), (-22.6, 25.2, 60)],
 }  # fmt: skip
-
-
-def town_camp(put):
-    for put_shape, places in TOWN.items():
-        for x, z, yaw in places:
-            put_shape(Group(put, x, height(x, z), z, yaw))
+CAMP = [(mesh, x, z, yaw, round(height(x, z), 2)) for mesh, places in TOWN.items() for x, z, yaw in places]
 
 
 def wayside():
     figure = Figure("Wayside")
-    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}, "_Veil": 1}}
+    figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
     shapes = {"Tent": tent, "Palisade": palisade, "Banner": banner, "Hearth": hearth, "Boulder": boulder, "Bush": bush,
               "Log": log, "Mushrooms": mushrooms, "Signpost": signpost, "Fence": fence, "Footpath": town_way}  # fmt: skip
     for name, put_shape in shapes.items():
         put_shape(Group(figure.mesh(name)))
-    town_camp(figure.mesh("TownCamp"))
+    figure.mesh("Shadows")(None, "ink", *standing(figure, CAMP))
     return figure
 
 
@@ -302,3 +297,4 @@ if __name__ == "__main__":
     for kind in PETALS:
         bed(kind)
     grass(), hillside(), flame()
+    plant("Pitched", (thing(*place, glb="Wayside") for place in CAMP))

@@ -12,7 +12,7 @@ class Figure:
         self.name = name
         self.nodes = {}  # name: parent, place in the figure, angles
         self.bones = []  # without those of chains, which no clip moves
-        self.meshes = {}  # name: [(shape, colour, bone)]; without a colour, the picture lies on it in metres
+        self.meshes = {}  # name: [(shape, colour, bone)]; without a colour it is of stone, and a relief can lie on it
         self.light_maps = {}  # mesh: the side, in metres, of the square around the middle that its light map covers
         self.clips = {}  # name: length, poses
         self.settings = {

@@ -19,11 +19,15 @@ def mirrored(point):
     return -point[0], point[1], point[2]
 
 
+METRES = 512  # of a wall are as wide as the palette: so it keeps to one colour, and yet a relief can lie on it
+
+
 def laid_on(shape, colour):
     """Where the picture is, from its top left."""
     if colour:
         return [palette.coordinates(colour)] * len(shape.points)
-    return [(x + z, 1 - y) for x, y, z in shape.points]
+    left, top = palette.coordinates("stone")
+    return [(left + (x + z) / METRES, top - y / METRES) for x, y, z in shape.points]
 
 
 def mirrored_rotation(angles):

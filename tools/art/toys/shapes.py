@@ -52,6 +52,11 @@ class Shape:
         """As it is for the right side, 1; mirrored for the left, -1."""
         return Shape([(x * side, y, z) for x, y, z in self.points], [corners[::side] for corners in self.triangles])
 
+    def trimmed(self):
+        """Without points that no triangle has."""
+        used = sorted({corner for corners in self.triangles for corner in corners})
+        return Shape([self.points[corner] for corner in used], [tuple(map(used.index, corners)) for corners in self.triangles])
+
     def normal(self, corners):
         """Of a triangle; as long as that is large."""
         a, b, c = (self.points[corner] for corner in corners)

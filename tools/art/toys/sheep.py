@@ -69,7 +69,7 @@ def make():
         sheep.bone(leg, ROOT, (0.14 * side, 0.38, z))
     sheep.point("NAME", None, (0, 1.15, 0))
     sheep.point("Shadow", None, (0, 0, 0))
-    sheep.settings["material"]["_Veil"] = 0.0001  # only where it fills the picture
+    sheep.settings["material"]["_Veil"] = 1
     build(sheep.mesh("Skin"))
     for length, pose_at in ((4, stand), (2, eat), (0.8, walk), (0.4, run)):
         sheep.clip(pose_at.__name__, length, pose_at, loops=True)

@@ -304,6 +304,8 @@ void GlDevice::Draw(const DrawCall& call, std::span<const mat4> places)
         glUniform2i(mProgram->ownBones, mFirstBone, static_cast<GLint>(call.bones.size()) - 1);
     else
         glUniformMatrix4fv(mProgram->placements, static_cast<GLsizei>(places.size()), GL_FALSE, &places[0][0][0]);
+    if (mProgram->meshBox >= 0)
+        glUniform3fv(mProgram->meshBox, 2, &call.mesh->Bounds().centre.x);
     GlMesh::Bind(*call.mesh).Draw(*call.mesh, call.subMesh, places.size());
 }
 

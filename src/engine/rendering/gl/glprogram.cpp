@@ -82,6 +82,7 @@ void GlProgram::FindUniforms()
     ownBones = glGetUniformLocation(name, "OwnBones");
     lightMapArea = glGetUniformLocation(name, "LightMapArea");
     receivesShadows = glGetUniformLocation(name, "ReceivesShadows");
+    meshBox = glGetUniformLocation(name, "MeshBox");
     glUniform1i(glGetUniformLocation(name, "LightMap"), GL_UNIT_LIGHT_MAP);
     glUniform1i(glGetUniformLocation(name, "SceneDepth"), GL_UNIT_SCENE_DEPTH);
     glUniform1i(glGetUniformLocation(name, "ShadowMap"), GL_UNIT_SHADOW_MAP);
@@ -99,8 +100,8 @@ void GlProgram::FindUniforms()
         const std::string_view uniform = text;
         const GLint location = glGetUniformLocation(name, text);
         if (location < 0 || location == placements || location == ownBones || location == lightMapArea ||
-            location == receivesShadows || uniform == "LightMap" || uniform == "SceneDepth" || uniform == "ShadowMap" ||
-            uniform == "BoneMatrices")
+            location == receivesShadows || location == meshBox || uniform == "LightMap" || uniform == "SceneDepth" ||
+            uniform == "ShadowMap" || uniform == "BoneMatrices")
             continue;
         if (IsSampler(type) && unit < GL_UNIT_WORK)
         {

@@ -26,11 +26,12 @@ struct GlProgram
 
     GlProgram(const Shader& shader, const ShaderPass& pass, const std::string& defines);
     GlProgram(const GlProgram&) = delete;
+    GlProgram& operator=(const GlProgram&) = delete;
     ~GlProgram();
 
     GLuint name = 0; // 0: it did not compile, and draws nothing
     int context;
-    GLint placements = -1, ownBones = -1, lightMapArea = -1, receivesShadows = -1;
+    GLint placements = -1, ownBones = -1, lightMapArea = -1, receivesShadows = -1, meshBox = -1;
     std::vector<Uniform> uniforms;
 
 private:

@@ -1,6 +1,7 @@
 // What stands before the code of every shader. VERTEX or FRAGMENT is defined, and each keyword that is on.
 precision highp float;
 precision highp int;
+precision mediump sampler2D; // by default a device may cut what it reads from a half-float picture
 precision highp sampler2DShadow;
 
 layout(std140) uniform ViewData
@@ -35,6 +36,7 @@ layout(location = 4) in vec2 Coordinates2;
 layout(location = 5) in vec2 Coordinates3;
 layout(location = 6) in vec2 Coordinates4;
 uniform mat4 Placements[16]; // of as many copies at most
+uniform vec3 MeshBox[2];     // its middle, and how far it reaches from there
 
 #ifdef SKINNED
 layout(location = 7) in ivec4 Bones;

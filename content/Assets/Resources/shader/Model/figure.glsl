@@ -4,7 +4,7 @@ texture  _MainTex
 color    _Color 1 1 1 1
 texture  _Normal bump              # dropped by the game where memory is short
 float    _Faceted 0                # 1: each triangle is lit as a flat face, whatever the normals say
-float    _Veil 0                   # how much of it dissolves where it hides the hero
+float    _Veil 0                   # how much of it goes while it hides the hero
 
 # Dyes; dyes.glsl tells what is in the picture.
 texture  _ChannelTex black
@@ -41,10 +41,11 @@ blend    _SrcBlend _DstBlend
 [shared]
 uniform sampler2D _MainTex, _ChannelTex, _FlashMap;
 uniform vec4 _MainTexTiling, _NormalTiling, _Color, _WRimColor;
-uniform float _Faceted, _Veil, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
+uniform float _Faceted, _shadowFactor, _GlobalDark, _EmissionStrength, _BlendFactor, _alpha, _flash;
 uniform float _BlendPra, _FadeProgress;
 uniform float _WRimWidth, _WExcessiveType, _WIlluminate, _Specularlluminate, _SpecularlluminateFactor;
 [vertex]
+#include "../Scene/veil.glsl"
 out vec3 sight, normal;
 out vec2 coordinates, reliefAt;
 out float height; // 0 at the feet, near 1 above the head
@@ -56,6 +57,11 @@ void main()
     coordinates = Tiled(Coordinates, _MainTexTiling);
     reliefAt = Tiled(Coordinates, _NormalTiling);
     height = clamp(Vertex.y / 2.0, 0.0, 1.0);
+#ifdef SKINNED
+    shown = Shown(BoneMatrix(0));
+#else
+    shown = Shown(ObjectToWorld);
+#endif
     gl_Position = ToClip(position);
 }
 [fragment]
@@ -110,7 +116,7 @@ void main()
     color = mix(Hologram(color, edge), color, _BlendPra);
     if (IsThinnedOut((height - _FadeProgress) * 10.0))
         discard;
-    if (MakesRoom(position, _Veil, 0.0))
+    if (MakesRoom())
         discard;
 #ifdef FLASH
     color += texture(_FlashMap, vec2(0.04 + 0.92 * edge, 0.5)).rgb * _flash * (0.35 + 0.65 * edge);

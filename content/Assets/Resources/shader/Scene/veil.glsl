@@ -1,34 +1,46 @@
-// What stands between the camera and the hero makes room for him. The camera looks at his head, 1.5 m above his feet.
-uniform vec4 _CenterPos; // its place on the screen, and how far before the camera; near 0 while nobody is followed
+// What stands between the camera and the hero goes as a whole. The camera looks at his head, 1.5 m above his feet.
+#ifdef VERTEX
+uniform float _Veil;
+uniform vec4 _CenterPos; // his place on the screen, and how far before the camera; near 0 while nobody is followed
+flat out float shown;
+
+// How much is left of a thing, which fills the box around its mesh. `place` leads from there to the world.
+float Shown(mat4 place)
+{
+    if (_Veil <= 0.0 || CameraPosition.w < 1.0 || _CenterPos.z < 1.0) // only the main camera follows him
+        return 1.0;
+    vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z);
+    vec3 chest = ahead * _CenterPos.z - vec3(0, 0.45, 0), reach = MeshBox[1] + 0.01;
+    mat3 turn = mat3(place) / dot(place[0], place[0]);
+    vec3 camera = ((CameraPosition.xyz - place[3].xyz) * turn - MeshBox[0]) / reach, sight = chest * turn / reach;
+    bool isHouse = min(reach.x, reach.z) > 3.0;
+    if (isHouse && all(lessThan(abs(camera + sight), vec3(0.8)))) // the walls of a room that he is in
+        return 1.0;
+
+    // Its corners are empty, and one sees below its roof, but not from above. A house's eaves are at half its height.
+    float thickness = min(min(reach.x, reach.y), reach.z), corner = 0.2 * thickness;
+    float inside = corner + 0.15 * thickness * (1.0 - ahead.y * ahead.y);
+
+    // How far the sight passes it by, on its way from one side to the other. With longer steps it would blink.
+    float middle = -dot(camera, sight) / dot(sight, sight), free = 1e3;
+    float depth = 1.0 / max(max(abs(sight.x), abs(sight.y)), abs(sight.z));
+    vec2 way = clamp(middle + vec2(-depth, depth), 0.0, 1.0 - 0.8 / _CenterPos.z); // he may stand before it
+    for (float i = 0.0; i <= 1.0; i += 0.0625)
+    {
+        float share = mix(way.x, way.y, i);
+        vec3 at = camera + sight * share;
+        vec3 off = max((abs(at) - 1.0) * reach + (isHouse && at.y > 0.0 ? corner : inside), 0.0);
+        float near = 1.2 * pow(1.0 - share, 4.0); // what is close to the camera would fill the picture
+        free = min(free, (length(off) - corner) * length(place[0]) - near);
+    }
+    return mix(1.0, smoothstep(0.0, 0.3, free), _Veil);
+}
+#else
+flat in float shown;
 
 // Neighbouring pixels get thresholds far apart, so that what is half gone looks like glass and not like sand.
-float Threshold()
+bool MakesRoom()
 {
-    return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
+    return fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))) >= shown;
 }
-
-// Whether a pixel of something there is left out: of all that hides him, such a share. `leaves` is 1 for trees.
-bool MakesRoom(vec3 position, float share, float leaves)
-{
-    if (share <= 0.0 || CameraPosition.w < 1.0 || _CenterPos.z < 1.0) // only the main camera follows him
-        return false;
-    vec3 ahead = vec3(WorldToCamera[0].z, WorldToCamera[1].z, WorldToCamera[2].z), head = ahead * _CenterPos.z;
-    vec3 sight = position - CameraPosition.xyz;
-    vec2 towards = normalize(ahead.xz);
-    float way = dot(head.xz, towards), far = max(dot(sight.xz, towards), 0.01);
-    float before = length(sight) * (way / far - 1.0); // along the sight: from above, a tree over him is before him
-
-    // How far the sight through it passes him by. The hole is smaller close to him, where a wall may stand beside him.
-    vec3 off = sight * way / far - head;
-    float aside = length(vec2(dot(off.xz, vec2(towards.y, -towards.x)), max(max(off.y - 0.3, -1.5 - off.y), 0.0)));
-    float hole = min(0.3 + 0.25 * before, 1.0);
-    float closeness = _CenterPos.z / 8.0; // 8 is usual; where a wall keeps the camera at him, that wall is gone
-    float shown = max(smoothstep(hole, hole + 0.3, aside * closeness * closeness),
-                      smoothstep(-0.4, -0.1, -before / closeness));
-    if (leaves < 0.5 && max(sight.y - head.y, off.y) < -1.05) // it lies at his feet; a tree below him would fill the picture
-        return false;
-    // What is close to the camera would fill the picture, leaves and roofs most of all: that goes whatever its share.
-    float cover = max(leaves, smoothstep(0.3, 1.0, sight.y - head.y));
-    float near = 8.0 * dot(sight, ahead) / _CenterPos.z - mix(1.0, 3.6, cover);
-    return Threshold() >= min(mix(1.0, shown, share), near);
-}
+#endif
