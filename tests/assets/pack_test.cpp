@@ -200,6 +200,11 @@ TEST(Packer, SignsWhatItPublishesAndASignedTreeStaysSigned)
     EXPECT_TRUE(engine::VerifyEd25519(PUBLIC_KEY, engine::AsBytes(text), engine::AsBytes(signature)));
     EXPECT_THROW(publish(3, {}), std::runtime_error);
     EXPECT_EQ(File::ReadAll(list), text);
+
+    File::Replace(list + ".sig", "another key's");
+    Console::Recording console;
+    publish(3, SIGNING_KEY);
+    EXPECT_EQ(console.Count("was not signed with this key"), 1);
 }
 
 TEST(Packer, RefusesNamesThatNoClientCanAskFor)
@@ -386,6 +391,20 @@ TEST(Packer, WarnsOfAssetsThatAScriptNamesInVain)
     EXPECT_EQ(console.Count("a/x.lua: line 3: there is no asset Assets&Resources&a&z.txt"), 1);
 }
 
+TEST(Packer, WarnsOfFilesThatNothingReads)
+{
+    Console::Recording console;
+    const Content content;
+    content.Write("in/bundles.json", RULES);
+    content.Write("in/Lua/x.Lua", "");
+    content.Write("in/Assets/Resources/a/Data/records.json", "{}"); // it belongs into "a/data"
+    content.Write("in/Assets/Resources/a/prices.json", "{}");       // a script may read it
+    EXPECT_TRUE(Packer(content.Path("in"), content.Path("out")).Pack());
+    EXPECT_EQ(console.Count("Lua/x.Lua: only scripts belong here"), 1);
+    EXPECT_EQ(console.Count("a/Data/records.json: the game reads no .json of this name in this folder"), 1);
+    EXPECT_EQ(console.Count("prices.json"), 0);
+}
+
 TEST(Packer, RefusesWhatTheGameCouldNotUse)
 {
     constexpr char GLTF[] = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
@@ -398,7 +417,10 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
     } CASES[] = {
         {{{"a/x.prefab", Naming("b/y.prefab")}, {"b/y.prefab", Naming("a/x.prefab")}}, "it needs itself"},
         {{{"a/x.prefab", Naming("b/y.prefab")}}, "there is no asset Assets/Resources/b/y.prefab"},
-        {{{"d/x.txt", ""}}, "no rule in bundles.json takes it"},
+        {{{"d/x.txt", ""}}, "d/x.txt: no rule in bundles.json takes it"},
+        {{{"d/x.gltf", GLTF}}, "Assets/Resources/d/x.gltf: run.anim: no rule in bundles.json takes it"},
+        {{{"a/x.wav", ""}}, "a/x.wav: the game has no files with this ending"},
+        {{{"a/x.GLTF", GLTF}}, "a/x.GLTF: write the end of its name in small letters"},
         {{{"a/x.varne", "{}"}, {"c/x.varne", "{}"}}, "a scene needs a bundle to itself"},
         {{{"b/x.shadervariants", "{}"}}, "shaders need the state"},
         {{{"a/x.varne", R"({"roots": [{"name": "Floor", "components": [{"type": "MeshRenderer", "lightMap": 1}]}],
@@ -416,9 +438,14 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.prefab", "{"}}, "Assets/Resources/a/x.prefab could not be loaded: "},
         {{{"a/x.prefab", R"({"children": [{"name": 5}]})"}}, "children/0/name: a text is expected"},
         {{{"a/x.png", "no picture"}}, "a/x.png is no picture"},
-        {{{"a/x.png", png}, {"a/x.png.json", R"({"filtre": "Point"})"}}, "a/x.png: unknown field \"filtre\""},
+        {{{"a/x.png", png}, {"a/x.png.json", R"({"filtre": "Point"})"}}, "a/x.png.json: unknown field \"filtre\""},
+        {{{"a/x.png", png}, {"a/x.png.json", R"({"filter": "Pont"})"}},
+         "x.png.json: filter: there is no member \"Pont\""},
+        {{{"a/x.png", png}, {"a/x.png.json", "{,}"}}, "a/x.png.json: "},
         {{{"Update/x.prefab", Naming("c/z.txt")}, {"c/z.txt", ""}}, "it is built in, unlike Assets/Resources/c/z.txt"},
         {{{"a/x.mat", R"({"shaderName": "Difuse"})"}}, "shaderName: there is no shader Difuse"},
+        {{{"a/x.mat", R"({"shader": {"asset": "Assets/Resources/a/y.shader"}, "_Color": [1, 1, 1, 1]})"}},
+         "a/x.mat: there is no asset Assets/Resources/a/y.shader"},
         {{{"a/x.mesh", R"({"vertices": [[0, 0, 0]], "indices": [0, 0, 1]})"}}, "indices: there is no vertex 1"},
         {{{"a/x.mesh", R"({"vertices": [[0, 0, 0], [1, 0, 0]], "normals": [[0, 1, 0]]})"}}, "normals: one for each"},
         {{{"a/x.prefab",
@@ -444,6 +471,12 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
          "a/x.gltf: settings: clips: there is no animation \"stand\"; known are run, walk"},
         {{{"a/x.gltf", GLTF}, {"a/x.gltf.json", R"({"prefabs": {"Body": {"meshes": ["Skin"]}}})"}},
          "a/x.gltf: settings: prefabs/Body: there is no node \"Skin\"; known are Coat, Hat"},
+        {{{"a/x.gltf", GLTF},
+          {"a/x.gltf.json", R"({"prefabs": {"Body": {"components": {"Hat": [{"type": "Test.Pointer", "a": 1}]}}}})"}},
+         "x/Body.prefab could not be loaded: Assets/Resources/a/x.gltf.json: "
+         "children/Hat/components/Test.Pointer: unknown field \"a\""},
+        {{{"a/x.gltf", GLTF}, {"a/x.prefab", "{}"}},
+         "Assets/Resources/a/x.gltf and Assets/Resources/a/x.prefab both become Assets/Resources/a/x.prefab"},
         {{{"a/x.prefab", R"({"components": [{"type": "Test.Pointer", "other": {"node": "b"}}],
                              "children": [{"name": "a", "components": [{"type": "Test.Pointer"}]}, {"name": "c"}]})"}},
          "other: there is no node \"b\"; known are a"},
@@ -470,7 +503,13 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets/Resources/a/y.prefab"}})"}, {"a/y.prefab", "{}"}},
          "a/x.mod.json: Skeleton/Name: write Assets&Resources&a&y.prefab, with & for /"},
         {{{"a/x.mod.json", R"({"Skeleton": {"Name": "y.prefab"}})"}, {"a/y.prefab", "{}"}},
-         "a/x.mod.json: Skeleton/Name: there is no asset y.prefab"},
+         "a/x.mod.json: Skeleton/Name: there is no asset y.prefab; write it like Assets&"},
+        {{{"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&A&Y.prefab"}})"}, {"a/y.prefab", "{}"}},
+         "there is no asset Assets&Resources&A&Y.prefab, but Assets&Resources&a&y.prefab"},
+        {{{"Config/x.txt", "MODEL = Assets&Resources&a&x.mod.json"},
+          {"a/x.mod.json", R"({"Skeleton": {"Name": "Assets&Resources&a&y.prefab"}})"},
+          {"a/y.prefab", "{}"}},
+         "there is no asset Assets&Resources&a&x.mod.json, but Assets&Resources&a&x.mod.bytes"},
         {{{"a/x.prefab",
            R"({"components": [{"type": "Test.Pointer", "asset": {"asset": "Assets&Resources&a&y.txt"}}]})"},
           {"a/y.txt", ""}},
@@ -499,6 +538,7 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
             content.Write("in/Assets/Resources/" + path, text);
         EXPECT_FALSE(Packer(content.Path("in"), content.Path("out")).Pack()) << reason;
         EXPECT_GE(console.Count(reason), 1) << reason;
+        EXPECT_EQ(console.Count("which nothing open has"), 0) << reason;
         EXPECT_FALSE(File::Exists(content.Path("out/packed.txt")));
     }
 }

@@ -84,7 +84,7 @@ const BundleRules::Rule& BundleRules::RuleFor(const std::string& path) const
     const auto rule =
         std::find_if(mRules.begin(), mRules.end(), [&](const Rule& one) { return Matches(one.take, path); });
     if (rule == mRules.end())
-        throw std::runtime_error("no rule in bundles.json takes it");
+        throw std::runtime_error("no rule in bundles.json takes it; put it beside others of its kind, or add a rule");
     return *rule;
 }
 

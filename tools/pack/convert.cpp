@@ -33,6 +33,8 @@ namespace
 /// "Lua/a/b.lua" becomes "Assets/Resources/LuaGen64/Lua/a/b.lua.bytes".
 std::vector<ContentFile> ConvertScript(ContentFile file)
 {
+    if (!file.path.ends_with(".lua"))
+        file.Warn("only scripts belong here, which end with .lua");
     return {{"Assets/Resources/LuaGen64/" + file.path + ".bytes", std::move(file.text)}};
 }
 
@@ -195,6 +197,11 @@ std::vector<ContentFile> Convert(ContentFile file)
     CheckSyntax(file);
     if (const Conversion* const conversion = ConversionOf(file.path))
         return conversion->convert(std::move(file));
+    const std::string name = file.path.substr(file.path.rfind('/') + 1);
+    if (ConversionOf(engine::ToLower(name)))
+        throw std::runtime_error("write the end of its name in small letters");
     RefuseLostSettings(file.path);
+    if (ConversionOf("data/" + name) || ConversionOf("Config/" + name)) // any other .json may be for scripts
+        file.Warn("the game reads no .json of this name in this folder; docs/content.md lists those that it reads");
     return {std::move(file)};
 }

@@ -27,6 +27,7 @@
 #include <filesystem>
 #include <set>
 #include <sstream>
+#include <tuple>
 
 using engine::File;
 using engine::Folders;
@@ -50,6 +51,21 @@ bool IsBuiltIn(const std::string& path)
            std::any_of(std::begin(FOLDERS), std::end(FOLDERS),
                        [&](std::string_view folder)
                        { return path.compare(std::size(RESOURCES) - 1, folder.size(), folder) == 0; });
+}
+
+std::string StemOf(const std::string& path)
+{
+    return path.substr(0, path.rfind('.'));
+}
+
+/// Takes the assets that a JSON file names as {"asset": path}.
+void TakeReferences(const nlohmann::json& value, std::set<std::string>& paths)
+{
+    if (value.is_object() && value.contains("asset") && value["asset"].is_string())
+        paths.insert(value["asset"]);
+    if (value.is_structured())
+        for (const nlohmann::json& field : value)
+            TakeReferences(field, paths);
 }
 
 BundleRules ReadRules(const std::string& file)
@@ -135,6 +151,9 @@ bool Packer::PackAll()
     const auto named = ReadContent();
     if (mFaults > 0)
         return false; // all that names a damaged file would seem wrong too
+    CheckReferences();
+    if (mFaults > 0)
+        return false;
     PackAssets();
     if (mFaults == 0) // or a text in place of a reference would pass for a script's path
         for (const auto& [file, paths] : named)
@@ -184,22 +203,51 @@ std::map<std::string, std::vector<ScriptPath>> Packer::ReadContent()
             continue;
         }
         const std::string settings = file + ".json";
+        std::string read = settings;
         try
         {
-            ContentFile source{path, folder.Read(path), File::Exists(settings) ? File::ReadAll(settings) : "", &folder};
-            named[file] = FindScriptPaths(source);
+            ContentFile source{path, {}, File::Exists(settings) ? File::ReadAll(settings) : "", &folder};
+            if (!source.settings.empty()) // a fault in their JSON is told with their own name
+                std::ignore = nlohmann::json::parse(source.settings, nullptr, true, true);
+            read = file;
+            source.text = folder.Read(path);
+            named[source.settings.empty() ? file : settings] = FindScriptPaths(source);
             converted[path] = Convert(std::move(source));
         }
         catch (const std::exception& exception)
         {
-            Fail(file + ": " + exception.what());
+            Fail(read + ": " + exception.what());
         }
     }
     for (auto& [path, files] : converted)
         if (!folder.IsTaken(path))
             for (ContentFile& made : files)
-                Enter(std::move(made));
+                Enter(std::move(made), folder.Has(path + ".json") ? path + ".json" : path);
     return named;
+}
+
+/// How errors name an asset: by the author's own file, and its name if that becomes several.
+std::string Packer::PlaceOf(const std::string& path) const
+{
+    const std::string& source = mAssets.at(path).source;
+    return source.starts_with(path) ? path : source + ": " + path.substr(path.rfind('/') + 1);
+}
+
+/// An error's words for a missing asset, with the one that was probably meant: it has other capitals, or is made of
+/// that file, as "x.mod.bytes" is of "x.mod.json". `separator` is the one that belongs into the path.
+std::string Packer::NoAsset(const std::string& path, const std::string& separator) const
+{
+    const std::string sought = engine::ToLower(engine::Replace(path, "&", "/"));
+    std::string like;
+    for (const auto& [known, asset] : mAssets)
+        if (const std::string one = engine::ToLower(known);
+            one == sought || (engine::ToLower(asset.source) == sought && StemOf(one) == StemOf(sought)))
+            like = known;
+    if (!like.empty())
+        like = ", but " + engine::Replace(like, "/", separator);
+    else if (!path.starts_with("Assets" + separator))
+        like = "; write it like " + engine::Replace("Assets/Resources/Effect/Slash.prefab", "/", separator);
+    return "there is no asset " + path + like;
 }
 
 /// Checks the assets that a file names for scripts. The game itself would only miss one when it needs it.
@@ -208,9 +256,7 @@ void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths
     for (const ScriptPath& path : paths)
         if (!mAssets.contains(engine::Replace(path.asset, "&", "/")))
         {
-            const std::string fault =
-                file + ": " + path.field + ": there is no asset " + path.asset +
-                (path.asset.starts_with("Assets&") ? "" : "; write it like Assets&Resources&Effect&Slash.prefab");
+            const std::string fault = file + ": " + path.field + ": " + NoAsset(path.asset, "&");
             if (file.ends_with(".lua")) // which may only ask whether it is there
                 engine::Console::Warning(fault);
             else
@@ -218,6 +264,24 @@ void Packer::Check(const std::string& file, const std::vector<ScriptPath>& paths
         }
         else if (path.asset.find('/') != path.asset.npos)
             Fail(file + ": " + path.field + ": write " + engine::Replace(path.asset, "/", "&") + ", with & for /");
+}
+
+/// Checks the assets that JSON names in references. It must be done before any is loaded: a material without its shader
+/// would seem to have no fields.
+void Packer::CheckReferences()
+{
+    for (const auto& [path, asset] : mAssets)
+    {
+        if (!asset.slot->Kind() || !asset.slot->Kind()->pack)
+            continue;
+        std::set<std::string> named;
+        TakeReferences(nlohmann::json::parse(asset.text, nullptr, false, true), named);
+        for (const std::string& one : named)
+            if (const std::string right = engine::Replace(one, "&", "/"); !mAssets.contains(right))
+                Fail(asset.source + ": " + NoAsset(one, "/"));
+            else if (right != one)
+                Fail(asset.source + ": write " + right + ", with / for &");
+    }
 }
 
 /// Checks the name of a published file: ':' separates the version file's fields, and clients put the name into an
@@ -229,13 +293,16 @@ void Packer::CheckName(const std::string& name)
         Fail(name + ": a published name has no ':', no '?' and no escape such as %20");
 }
 
-void Packer::Enter(ContentFile file)
+void Packer::Enter(ContentFile file, const std::string& source)
 {
     const auto [entered, isNew] = mAssets.try_emplace(std::move(file.path));
-    if (!isNew)
-        return Fail("two files become " + entered->first);
     Asset& asset = entered->second;
+    if (!isNew)
+        return Fail(asset.source + " and " + source + " both become " + entered->first);
+    asset.source = source;
     const engine::AssetKind* const kind = engine::AssetKind::OfFile(entered->first);
+    if (!kind)
+        Fail(source + ": the game has no files with this ending; docs/content.md lists those that it has");
     asset.text = std::move(file.text);
     if (kind == engine::AssetKind::Find("texture"))
         asset.text = engine::PackPicture(std::move(asset.text));
@@ -254,7 +321,14 @@ const engine::BundleWriter::Asset& Packer::Packed(const std::string& path)
 {
     Asset& asset = mAssets.at(path);
     if (!asset.packed)
-        asset.packed = engine::PackAsset(path, asset.text, asset.settings);
+        try
+        {
+            asset.packed = engine::PackAsset(path, asset.text, asset.settings);
+        }
+        catch (const std::exception& exception)
+        {
+            throw std::runtime_error((asset.source == path ? "" : asset.source + ": ") + exception.what());
+        }
     return *asset.packed;
 }
 
@@ -277,7 +351,7 @@ void Packer::PackAssets()
         }
         catch (const std::exception& exception)
         {
-            Fail(path + ": " + exception.what());
+            Fail(asset.source + ": " + exception.what());
         }
 }
 
@@ -285,8 +359,9 @@ void Packer::PackAssets()
 /// reads.
 void Packer::CheckLoaded(const Asset& asset, engine::Object& loaded)
 {
+    const std::string& path = asset.slot->Path();
     if (const auto* const tree = dynamic_cast<const engine::Node*>(&loaded))
-        CheckTree(asset.slot->Path(), *tree);
+        CheckTree(PlaceOf(path), *tree);
     if (asset.slot->Kind() == engine::AssetKind::Find("texture") && !engine::UnpackPicture(asset.text))
         ++mFaults; // the loader has said so
     if (asset.settings.empty())
@@ -318,7 +393,7 @@ void Packer::SortIntoBundles()
         }
         catch (const std::exception& exception)
         {
-            Fail(path + ": " + exception.what());
+            Fail(PlaceOf(path) + ": " + exception.what());
         }
 }
 
@@ -332,12 +407,8 @@ void Packer::FollowReferences()
         for (const std::string& named : asset.packed->refs)
         {
             const auto bundle = mBundleOf.find(named);
-            if (mAssets.contains(engine::Replace(named, "&", "/")) && !mAssets.contains(named))
-                Fail(path + ": write " + engine::Replace(named, "&", "/") + ", with / for &");
-            else if (!mAssets.contains(named))
-                Fail(path + ": there is no asset " + named);
-            else if (asset.isBuiltIn && !mAssets.at(named).isBuiltIn)
-                Fail(path + ": it is built in, unlike " + named + ", which it names");
+            if (asset.isBuiltIn && mAssets.at(named).packed && !mAssets.at(named).isBuiltIn)
+                Fail(PlaceOf(path) + ": it is built in, unlike " + named + ", which it names");
             else if (bundle != mBundleOf.end() && mBundleOf.contains(path))
                 direct[mBundleOf[path]].insert(bundle->second);
         }

@@ -42,6 +42,7 @@ private:
     struct Asset
     {
         std::string text, settings;
+        std::string source; // the file in which an author has written its fields
         bool isBuiltIn = false;
         std::optional<engine::BundleWriter::Asset> packed;
         engine::Ref<engine::AssetSlot> slot; // lets others find it while they are packed
@@ -51,8 +52,11 @@ private:
     bool PackAll();
     std::map<std::string, std::vector<ScriptPath>> ReadContent();
     void CheckName(const std::string& name);
+    std::string PlaceOf(const std::string& path) const;
+    std::string NoAsset(const std::string& path, const std::string& separator) const;
     void Check(const std::string& file, const std::vector<ScriptPath>& paths);
-    void Enter(ContentFile file);
+    void CheckReferences();
+    void Enter(ContentFile file, const std::string& source);
     const engine::BundleWriter::Asset& Packed(const std::string& path);
 
     void PackAssets();

@@ -37,6 +37,8 @@ void Publish(const std::string& packed, const std::string& tree, const std::opti
 {
     const std::string files = packed + "/StreamingAssets/", listed = tree + ZoPlatformMan::SLB_DIR_DEFAULT + "/";
     const std::string list = listed + ContentLayout::VersionName, signature = list + DownloadFile::SIGNATURE;
+    const auto sign = [&]
+    { return std::string(engine::AsText(engine::SignEd25519(*key, engine::AsBytes(engine::File::ReadAll(list))))); };
     if (key)
         engine::SignEd25519(*key, {}); // a bad one is told before anything has changed
     else if (engine::File::Exists(signature))
@@ -48,6 +50,12 @@ void Publish(const std::string& packed, const std::string& tree, const std::opti
     if (published->ResourceVersion > version->ResourceVersion)
         throw std::runtime_error(engine::Format("{0} has version {1} already, and no client goes back to {2}",
                                                 {tree, published->ResourceVersion, version->ResourceVersion}));
+
+    if (key && engine::File::Exists(list) && engine::File::Exists(signature) &&
+        engine::File::ReadAll(signature) != sign())
+        engine::Console::Warning(
+            "the last version in " + tree +
+            " was not signed with this key: clients that know another one will refuse this version");
 
     const std::string own = engine::Text(version->ResourceVersion);
     bool hasNews = false;
@@ -72,6 +80,5 @@ void Publish(const std::string& packed, const std::string& tree, const std::opti
     if (!version->Save(list, true))
         throw std::runtime_error("the version file cannot be written to " + listed);
     if (key)
-        engine::File::Replace(signature,
-                              engine::AsText(engine::SignEd25519(*key, engine::AsBytes(engine::File::ReadAll(list)))));
+        engine::File::Replace(signature, sign());
 }

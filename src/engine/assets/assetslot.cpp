@@ -79,8 +79,15 @@ public:
         if (mJob.content.settings.empty())
             return;
         const nlohmann::json settings = nlohmann::json::parse(mJob.content.settings, nullptr, true, true);
-        JsonPacker fields(settings, false);
-        object.Describe(fields);
+        try
+        {
+            JsonPacker fields(settings, false);
+            object.Describe(fields);
+        }
+        catch (const std::runtime_error& error)
+        {
+            throw std::runtime_error(mSlot.mPath.substr(mSlot.mPath.rfind('/') + 1) + ".json: " + error.what());
+        }
     }
     void Enter(const Ref<Object>& object) override { mSlot.mObject = object; }
 
