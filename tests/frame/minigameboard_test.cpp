@@ -250,6 +250,34 @@ TEST_F(MiniGameBoard, OnePlaysOnForMoreStars)
     EXPECT_EQ(Level().stars, 1);
 }
 
+TEST_F(MiniGameBoard, WhoTouchesItAfterTheLastSecondStillScoresTheFireworks)
+{
+    Open(6);
+    ASSERT_TRUE(Rests());
+    Level().winTrail = engine::Node::New("Trail");
+    Swipe(AnyMove());
+    for (int i = 0; i < 200 && Level().status == Status::Playing; ++i)
+        Step(1, 0.1);
+    ASSERT_EQ(Level().status, Status::PreWinAnimations);
+    const std::int32_t before = engine::Match3Level::score;
+    InputFeed::FingerDown(0, {5, 5}), Step(10, 0.1);
+    EXPECT_EQ(Level().status, Status::Win);
+    EXPECT_GE(engine::Match3Level::score, before + 5 * 20);
+}
+
+TEST_F(MiniGameBoard, AToyThatIsLetGoDuringAPauseStays)
+{
+    Open(5);
+    ASSERT_TRUE(Rests());
+    const Match3Board::Move move = AnyMove();
+    InputFeed::FingerDown(0, PixelOf(*Level().tray->Tile(move.from))), Step(2);
+    Level().pauseMenu->Activate(true), Step(2);
+    InputFeed::FingerUp(0), Step(2);
+    InputFeed::PointerMove(PixelOf(*Level().tray->Tile(move.to))), Step(2);
+    Level().pauseMenu->Activate(false), Step(3);
+    EXPECT_EQ(Level().limit, 50);
+}
+
 TEST_F(MiniGameBoard, ItPausesAndStartsAgain)
 {
     Open(2);

@@ -270,6 +270,7 @@ engine::Steps ZoMatch3Level::StripeItems(std::int32_t count)
 {
     std::vector<Ref<Node>> trails;
     const Items items = RandomItems(count);
+    stripesToCome = static_cast<std::int32_t>(items.size());
     for (const Ref<Match3Item>& item : items)
     {
         if (!item)
@@ -305,6 +306,7 @@ engine::Steps ZoMatch3Level::StripeItems(std::int32_t count)
 
 void ZoMatch3Level::OnTrailArrived(const Ref<Match3Item>& item)
 {
+    --stripesToCome;
     if (isLimitMoves)
         --limit;
     if (item && item->GetNode()->IsActive())

@@ -289,8 +289,10 @@ int Match3Board::SpotFor(const Line& line, const std::vector<int>& taken) const
         wanted = {mMoved->to, mMoved->from};
     wanted.push_back(line[line.size() / 2]);
     wanted.insert(wanted.end(), line.begin(), line.end());
-    return *std::ranges::find_if(wanted, [&](int square)
-                                 { return std::ranges::count(line, square) && !std::ranges::count(taken, square); });
+    const auto isFree = [&](int square)
+    { return std::ranges::count(line, square) && !std::ranges::count(taken, square); };
+    const auto found = std::ranges::find_if(wanted, isFree);
+    return found != wanted.end() ? *found : line[0]; // lines that cross it may have taken all
 }
 
 /// An ingredient that has come to the lowest square of its column is down.

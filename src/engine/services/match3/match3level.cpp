@@ -156,7 +156,10 @@ void Match3Level::Late()
     if (hud)
         hud->Show(*this, mBoard->Ingredients());
     if (IsPaused())
+    {
+        mDragged = nullptr; // who lets go meanwhile has moved nothing
         return;
+    }
 
     const float seconds = Time::Frame();
     mIsBusy = tray->Move(seconds) || Advance();
@@ -213,7 +216,7 @@ void Match3Level::EndPreWin()
     if (!mPreWin || !mPreWin->IsDone())
         return;
     if (skipWin)
-        score += mBoard->GoOff(isLimitMoves ? limit : 0);
+        score += mBoard->GoOff(stripesToCome);
     limit = 0;
     stars = std::max(stars, StarsNow());
     Start(ShowResult(true));
@@ -338,7 +341,8 @@ void Match3Level::ChangeItem(Match3Item& item, Match3Kind kind)
     const int square = mBoard ? tray->SquareOf(item) : -1;
     if (square < 0)
         return;
-    mBoard->Put(square, Match3Board::Piece{mBoard->At(square)->color, kind});
+    const int color = kind == Match3Kind::INGREDIENT ? 0 : mBoard->At(square)->color;
+    mBoard->Put(square, Match3Board::Piece{color, kind});
     tray->Play(*mBoard, {.made = {square}});
     Play(Sound::Special, 1);
 }

@@ -113,6 +113,7 @@ public:
     std::int32_t winReward = 0;
     std::int32_t limit = 0; // the moves or seconds that are left
     bool isLimitMoves = true;
+    std::int32_t stripesToCome = 0; // after a win, from the pre-win routine
     bool isDragBlocked = false;
     bool skipWin = false;
     bool usesSocialNetwork = true, usesPurchases = true;
