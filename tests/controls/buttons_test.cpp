@@ -238,6 +238,26 @@ TEST_F(Buttons, OfSeveralLooksTheLastOneShowsInWhateverOrderTheyEnd)
     while (std::ranges::next_permutation(comes).found);
 }
 
+TEST_F(Buttons, APressAddsToTheSpriteThatTheFirstOneFound)
+{
+    using State = DlgButton::CustomChangesState;
+    DlgButton* const button = Control<DlgButton>("Ok");
+    const engine::UISprite* const sprite = button->Get<engine::UISprite>();
+    AddChange(button->CustomChanges.StateChanges[0], ChangeKind::ChangeSprite, button)._selectedSpriteName = "red";
+    AddChange(button->ClickChanges, ChangeKind::ChangeSpritePrefix, button)._selectedSpritePrefixName = "dark_";
+    AddChange(button->ClickChanges, ChangeKind::ChangeSpriteSuffix, button)._selectedSpriteSuffixName = "_down";
+    button->SetCustomState(State::State1);
+    for (int press = 0; press < 2; ++press)
+    {
+        Down({0, 0});
+        EXPECT_EQ(sprite->spriteName(), "dark_red_down");
+        Up();
+        EXPECT_EQ(sprite->spriteName(), "red");
+    }
+    button->SetCustomState(State::None);
+    EXPECT_EQ(sprite->spriteName(), "plain");
+}
+
 TEST_F(Buttons, OneThatHasShrunkAwayUntouchedIsThereWhenItIsUsedAgain)
 {
     DlgButton* const button = Control<DlgButton>("Ok");

@@ -219,6 +219,8 @@ void SelectChange::Capture()
     mTargetBtn = _target->Get<DlgButton>();
     mTargetTexture = _target->Get<engine::UITexture>();
     mTargetCustomState = _target->Get<DlgCustomStateSetting>();
+    if (mTargetSprite && !mMade) // a copy of one that is on has it already
+        mJoinedName = mTargetSprite->spriteName();
     if (const SelectChange* const other = LastMadeLikeIt()) // which may be this one, as a copy
     {
         mOri = other->mOri;
@@ -322,9 +324,9 @@ void SelectChange::ApplyToSprite(engine::UISprite& sprite, bool isSelected) cons
     case SelectType::ChangeSprite:
         return sprite.spriteName(isSelected ? _selectedSpriteName : mOri.spriteName);
     case SelectType::ChangeSpritePrefix:
-        return sprite.spriteName(isSelected ? _selectedSpritePrefixName + mOri.spriteName : mOri.spriteName);
+        return sprite.spriteName(isSelected ? _selectedSpritePrefixName + mJoinedName : mOri.spriteName);
     case SelectType::ChangeSpriteSuffix:
-        return sprite.spriteName(isSelected ? mOri.spriteName + _selectedSpriteSuffixName : mOri.spriteName);
+        return sprite.spriteName(isSelected ? mJoinedName + _selectedSpriteSuffixName : mOri.spriteName);
     case SelectType::LightMove:
         return sprite.effectType(isSelected ? Effect::LightMove : Effect::None);
     case SelectType::CloseLightMove:
@@ -426,6 +428,7 @@ void SelectChange::Describe(engine::Fields& f)
     f("mIsMade", isMade);
     if (isMade && !mMade)
         mMade = msMade.emplace(_target.Get(), this);
+    f("mJoinedName", mJoinedName);
     f("mOriColor", mOri.color);
     f("mOriSpriteName", mOri.spriteName);
     f("mOriWidgetSize", mOri.widgetSize);

@@ -131,7 +131,8 @@ private:
     static inline Made msMade; // those that are on, by their targets, each one's latest at the end
     std::optional<Made::iterator> mMade;
 
-    Look mOri; // the target's without any change
+    Look mOri;               // the target's without any change
+    std::string mJoinedName; // what a prefix or suffix joins: the sprite's name at the first call
     bool mOriInited = false;
 
     engine::vec3 mActiveObjOriPos{0};

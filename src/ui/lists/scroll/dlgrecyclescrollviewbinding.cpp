@@ -153,7 +153,9 @@ void DlgRecycleScrollView::BindInPlace()
 {
     const bool hasLostItem =
         std::ranges::any_of(mCellList, [this](const auto& cell) { return cell && cell->Index() >= mCellCount; });
-    if (hasLostItem || !IsInOrder())
+    const DlgGridRecycle* const grid = RecycleGrid();
+    const bool isPastEnd = grid && grid->FirstItemInView() >= mCellCount; // an update before this one has shortened it
+    if (hasLostItem || isPastEnd || !IsInOrder())
         RefreshInView(false);
     else
         BindObjects(false);

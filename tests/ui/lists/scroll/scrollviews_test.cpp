@@ -538,6 +538,10 @@ TEST_F(ScrollViews, AWheelThatGetsShorterStopsAtItsLastCell)
         Lua("list:SetCellCount(17) list:UpdateViewOnly()"), Step(100);
         EXPECT_NEAR(Depth(view->FindCell(16)), 215, 0.1) << frames;
     }
+    Lua("fill(30) list:SelectCell(27)"), Step(60);
+    Lua("for _, count in ipairs({10, 15}) do list:SetCellCount(count) list:UpdateViewOnly() end"), Step(100);
+    ASSERT_TRUE(view->FindCell(14));
+    EXPECT_NEAR(Depth(view->FindCell(14)), 215, 0.1) << "twice at once";
 }
 
 TEST_F(ScrollViews, ARepeatedScrollLeavesRowsAtRestThatHaveSpaceBetweenThem)
