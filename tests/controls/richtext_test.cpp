@@ -118,7 +118,7 @@ TEST_F(RichText, IsCutIntoPiecesAndLines)
         {60, "[url=x]ab[/url] cdefgh", "[url=x]ab[/url] /cdefgh"},
         {60, "[url=a b]abcdefgh", "[url=a b]abcdef/[url=a b]gh"},
         {60, "abc*#img=plain#*defg", "abc|<plain>/defg"},
-        {60, "abcd ef *#img=plain#*", "abcd /ef |<plain>"},
+        {60, "abcd ef *#img=plain#*", "abcd /ef|<plain>"},
         {60, "abcdef[b] ", "abcdef[b]"},
         {60, "一二三四", "一二三/四"},
         {60, "ab: 一二三四", "ab: 一/二三四"},

@@ -177,15 +177,14 @@ void RichTextProcessing::CreateTextLabel(const std::string& run, int fontSize)
         AddStelletToLine(label, fontSize == OWN_FONT_SIZE ? RichTextInfoType::Text : RichTextInfoType::ResizeText,
                          label.printedSize().x);
 
-        rest.remove_prefix(shown.size());
-        const std::string_view words = engine::Trim(rest);
         // The symbols that the rest begins with count as carried: a link that they close goes no further.
-        const std::size_t symbols = RichMarkup::LeadingSymbols(words);
-        if (symbols == words.size())
+        rest = engine::Trim(rest.substr(shown.size()));
+        const std::size_t symbols = RichMarkup::LeadingSymbols(rest);
+        if (symbols == rest.size())
             return;
         carried.Read(shown);
-        carried.Read(words.substr(0, symbols));
-        rest = {words.begin() + symbols, rest.end()}; // with its last blank, which a picture may follow
+        carried.Read(rest.substr(0, symbols));
+        rest.remove_prefix(symbols);
     }
 }
 
