@@ -288,4 +288,30 @@ TEST_F(Animating, OffScreenItDoesAsItsCullingSays)
     Device::Current(nullptr);
 }
 
+TEST_F(Animating, ComingBackIntoViewItMovesAtOnce)
+{
+    KeepingDevice::Start();
+    const Ref<Mesh> mesh = Make<Mesh>();
+    mesh->Vertices({{-1, -1, 0}, {0, 1, 0}, {1, -1, 0}});
+    for (const Ref<Node>& node : {root, arm})
+    {
+        node->Add<MeshFilter>()->Mesh(mesh);
+        node->Add<MeshRenderer>()->shadowCasting = node == root ? ShadowCasting::On : ShadowCasting::ShadowsOnly;
+    }
+    const Ref<Camera> camera = Node::New("Camera")->Add<Camera>();
+    camera->GetTransform().Position({0, 0, -10});
+    clips->Set("RunLayer", SlideClip("run", "Hip", 0, 1));
+    animator->Play("active0", RUN_LAYER);
+    Frames(2, 0.01);
+    camera->GetTransform().Euler({0, 180, 0});
+    Frames(10, 0.01);
+    const float unseen = Hip();
+    Frames(1, 0.01);
+    EXPECT_EQ(Hip(), unseen);
+    camera->GetTransform().Euler({0, 0, 0});
+    Frames(2, 0.01); // the first one draws it where it stands
+    EXPECT_NEAR(Hip(), 0.15f, 1e-5f);
+    Device::Current(nullptr);
+}
+
 } // namespace

@@ -17,15 +17,19 @@ std::vector<Animated*>& Pass()
     return *members;
 }
 
-/// The first renderer of a tree that a camera saw. `last` is any renderer that was met.
-Renderer* SeenRenderer(const Node& node, Renderer*& last)
+/// The first renderer of a tree that a camera saw. `first` is the first of all, which mostly is a character's skin.
+Renderer* SeenRenderer(const Node& node, Renderer*& first)
 {
     const auto& components = node.Components();
     for (std::size_t i = 1; i < components.size(); ++i) // the first is the transform
-        if (auto* renderer = dynamic_cast<Renderer*>(components[i].Get()); renderer && (last = renderer)->IsSeen())
-            return renderer;
+        if (auto* renderer = dynamic_cast<Renderer*>(components[i].Get()))
+        {
+            if (renderer->IsSeen())
+                return renderer;
+            first = first ? first : renderer;
+        }
     for (const Ref<Node>& child : node.Children())
-        if (Renderer* seen = SeenRenderer(*child, last))
+        if (Renderer* seen = SeenRenderer(*child, first))
             return seen;
     return nullptr;
 }
@@ -66,11 +70,11 @@ bool Animated::IsOnScreen()
         return true;
     if (mSeen && mSeen->IsActiveAndEnabled() && Time::FrameNumber() < mNextLook)
         return false;
-    Renderer* any = nullptr;
-    Renderer* const seen = SeenRenderer(*GetNode(), any);
-    mSeen = seen ? seen : any;
+    Renderer* first = nullptr;
+    Renderer* const seen = SeenRenderer(*GetNode(), first);
+    mSeen = seen ? seen : first;
     mNextLook = Time::FrameNumber() + PATIENCE;
-    return seen || !any;
+    return seen || !first;
 }
 
 void Animated::JoinPass()

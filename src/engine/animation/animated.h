@@ -31,7 +31,7 @@ protected:
 
 private:
     std::int32_t mPlace = -1;
-    Ref<Renderer> mSeen; // the renderer that was last on screen, or any
+    Ref<Renderer> mSeen; // the renderer that was last on screen, or the first
     int mNextLook = 0;   // the first frame in which to look for another one
 };
 
