@@ -9,6 +9,7 @@
 #include <arpa/inet.h>
 #include <net/if.h>
 #include <netdb.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -175,22 +176,27 @@ bool Socket::Supports(Address::Family family)
 
 void Socket::KeepAlive(bool on)
 {
-    Set(SO_KEEPALIVE, on);
+    Set(SOL_SOCKET, SO_KEEPALIVE, on);
 }
 
 void Socket::SendBuffer(int bytes)
 {
-    Set(SO_SNDBUF, bytes);
+    Set(SOL_SOCKET, SO_SNDBUF, bytes);
 }
 
 void Socket::ReceiveBuffer(int bytes)
 {
-    Set(SO_RCVBUF, bytes);
+    Set(SOL_SOCKET, SO_RCVBUF, bytes);
 }
 
-void Socket::Set(int option, int value)
+void Socket::SendAtOnce()
 {
-    if (::setsockopt(mHandle, SOL_SOCKET, option, &value, sizeof value) != 0)
+    Set(IPPROTO_TCP, TCP_NODELAY, true);
+}
+
+void Socket::Set(int level, int option, int value)
+{
+    if (::setsockopt(mHandle, level, option, &value, sizeof value) != 0)
         Fail(errno, "socket option");
 }
 
@@ -288,7 +294,7 @@ void Socket::Close()
 Socket Socket::Listen(const EndPoint& at, int waitingAtMost)
 {
     Socket socket(at.address.family);
-    socket.Set(SO_REUSEADDR, 1);
+    socket.Set(SOL_SOCKET, SO_REUSEADDR, 1);
     const SystemAddress address(at);
     if (::bind(socket.mHandle, &address.any, address.size) != 0 || ::listen(socket.mHandle, waitingAtMost) != 0)
         Fail(errno, "listen at " + at.Text());

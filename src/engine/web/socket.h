@@ -62,6 +62,8 @@ public:
     void KeepAlive(bool on);
     void SendBuffer(int bytes);
     void ReceiveBuffer(int bytes);
+    /// From now on also what is small, which else waits until the last has been acknowledged.
+    void SendAtOnce();
 
     /// Connects, and waits for it; 0 stands for the system's own limit. After a failure the socket can try the next
     /// address and keeps its options.
@@ -94,7 +96,7 @@ private:
     Socket(int handle, const EndPoint& remote) : mHandle(handle), mRemote(remote) {}
 
     bool Wait(short event, int milliseconds) const;
-    void Set(int option, int value);
+    void Set(int level, int option, int value);
 
     int mHandle = -1;
     EndPoint mRemote;

@@ -24,6 +24,7 @@ try
     socket.KeepAlive(true);
     socket.SendBuffer(BUFFER);
     socket.ReceiveBuffer(BUFFER);
+    socket.SendAtOnce(); // or on a phone's link each move and blow would wait for the last one's receipt
     return socket;
 }
 catch (const engine::SocketError& error)
