@@ -113,7 +113,7 @@ class Monster(Being):
 
     def __init__(self, home):
         super().__init__(next(self.numbers), home)
-        self.home = home
+        self.home, self.state = home, STANDS
         self.busy_until, self.blow = 0, None
 
     def message(self):
@@ -153,6 +153,8 @@ class Monster(Being):
         """A step towards a place; False when it is that near."""
         way = distance(goal, self.place)
         if way <= near:
+            if self.state == RUNS:  # or who watches takes the end of its way for a pause of the link
+                self.go(goal, 0, STANDS)
             return False
         self.go(goal, min(self.SPEED * TICK, way - near / 2), RUNS)
         return True
@@ -162,7 +164,7 @@ class Monster(Being):
         x, z = goal[0] - self.place[0], goal[2] - self.place[2]
         share = metres / max(math.hypot(x, z), 0.1)
         place = (self.place[0] + x * share, 0, self.place[2] + z * share, math.degrees(math.atan2(x, z)))
-        self.place = self.beside_others(place)
+        self.place, self.state = self.beside_others(place), state
         self.tell(MOVE, struct.pack(">f", TICK) + write_place(self.place) + compact(state))
 
     def beside_others(self, place):
@@ -297,7 +299,7 @@ class Map:
         player.map = self
         self.players.append(player)
         self.tell(ENTER, player.message())
-        for other in self.players[:-1]:
+        for other in reversed(self.players[:-1]):  # friends before the ghosts, who were here first
             player.send(ENTER, other.message())
         for monster in self.monsters:
             player.send(MONSTER, monster.message())
@@ -457,6 +459,7 @@ def self_test():
     pass_time(60)
     assert one.player.life == 0 and two.hears(LIFE) == one.hears(LIFE), "he does not fall for both"
     assert distance(monster.place, monster.home) < 1, "it does not go home"
+    assert two.hears(MOVE)[-1][-1] == STANDS, "it stops without a word"
     one.enter(0, 0)
     assert one.player.life == FULL, "he does not rise"
 

@@ -20,14 +20,18 @@ local Actions = {}
 --   quiet     its sounds are soft, as another player's
 function Actions.Play(actor, name, how)
     how = how or PLAIN
-    local target = how.target
-    return ZoEngineUtil.PlayOrQueueAction(actor, Hash(name), 0, 0, -- the action, its variant, its predecessor
+    local action, target = Hash(name), how.target
+    local plays = ZoEngineUtil.PlayOrQueueAction(actor, action, 0, 0, -- the action, its variant, its predecessor
         0, 0, how.speed or 1, how.restart or false, -- total time, start, speed
         target and target.GUID or 0, target and target.Position or NOWHERE,
         how.shake or false, 0, -- from what distance
         "", how.quiet and QUIET or LOUD, -- the attack's sound
         0, true, false, false, -- all effects, at full quality
         0.2, how.queue or false) -- seconds between two flinches of a monster
+    if not plays and actor and actor:IsLoaded() and not actor:HasAction(action) then
+        print(actor.PathName .. " has no action \"" .. name .. "\"")
+    end
+    return plays
 end
 
 function Actions.IsPlaying(actor, name)

@@ -43,7 +43,7 @@ end
 function Being:Appear()
     self.isThere = true
     self.actor:SetVisibleImmediately(true) -- a hidden actor plays no animation
-    Actions.Play(self.actor, "stand")
+    Actions.Play(self.actor, self.rides and "sit" or "stand")
     if self.life == 0 then self:Fall() end
 end
 

@@ -40,8 +40,8 @@ function DlgLogin:Complain(problem, isRefused)
     -- He may be typing something else already.
     local isSame = self.account.value == Settings.account and self.password.value == Settings.password
     if isRefused and isSame then self.password.value = "" end
-    if isSame and self.password.value ~= "" then return end -- or who is still running would type over it
-    if isSame or not self.account.isSelected then self.password.isSelected = true end
+    -- Who is still running would type over a password that stands there already.
+    if self.password.value == "" and not self.account.isSelected then self.password.isSelected = true end
 end
 
 function DlgLogin:OnRelease()

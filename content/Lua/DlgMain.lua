@@ -3,8 +3,8 @@
 
 local Dialog = require "Dialog"
 local Game = require "Game"
+local Skills = require "Skills"
 
-local SKILLS = 3
 local DARK, AMBER = Color(0.12, 0.165, 0.267, 0.85), Color(0.95, 0.64, 0.24, 0.85) -- the cross, and under the finger
 
 local DlgMain = Dialog.Class()
@@ -13,7 +13,7 @@ function DlgMain:OnCreate()
     -- The ring comes to the finger and stays there. Dragged along, it would keep its direction while it moves.
     self:Part(ZoDialog.ZoDlgJoystick, "Stick"):SetJoystickType(UIJoystickType.CenterFixedOnTouchStart)
     self.cancel = self:Part(ZoDialog.ZoDlgWidget, "Skills/Cancel")
-    for number = 1, SKILLS do self:AddSkill(number, "Skills/Skill" .. number) end
+    for number in ipairs(Skills) do self:AddSkill(number, "Skills/Skill" .. number) end
     self:Part(ZoDialog.ZoDlgButton, "Skills/Ram"):SetOnClickCallback(function() Game.hero:Mount() end)
     self:Part(ZoDialog.ZoDlgButton, "Top/Help"):SetOnClickCallback(function() Dialog.Open("DlgHelp") end)
     self.step = function()

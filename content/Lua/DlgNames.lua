@@ -103,7 +103,7 @@ function DlgNames:NewBoard(being)
         rest = ZoDialog.ZoDlgSprite(place, "Life/Rest"),
     }
     board.name:Clear()
-    board.name:SetName(being.name or "")
+    board.name:SetName(being ~= Game.hero and being.name or "")
     board.rest.color = being.lifeColor
     self.boards[being] = board
     return board
@@ -116,7 +116,7 @@ end
 
 -- Only what has changed is written, as this runs in every frame.
 local function Fill(board, being)
-    local weapon = being.name and being.worn.weapon
+    local weapon = being.worn and being.worn.weapon
     if board.weapon ~= weapon then
         board.weapon = weapon
         board.name:Clear()

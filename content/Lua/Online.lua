@@ -2,6 +2,7 @@
 
 local Bag = require "Bag"
 local CutScene = require "CutScene"
+local Harmless = require "Harmless"
 local Monster = require "Monster"
 local Movie = require "Movie"
 local Player = require "Player"
@@ -66,12 +67,17 @@ function Online.Enter(map, newcomer)
     end)
 end
 
-function Online.Leave()
-    if not hero then return end
+local function ForgetAll()
     for _, being in pairs(Online.beings) do
         if being ~= hero then being:Leave() end
     end
-    hero, Online.beings = nil, {}
+    Online.beings = {}
+end
+
+function Online.Leave()
+    if not hero then return end
+    ForgetAll()
+    hero = nil
     Session.Send(LEAVE, function() end)
 end
 
@@ -122,10 +128,14 @@ local function Add(being)
     Online.beings[being.number] = being
 end
 
--- The first is the hero himself; what comes before belongs to the map that he has left.
+-- The first is the hero himself; what comes before belongs to the map that he has left. He comes once more when he has
+-- gone on before the server could answer.
 Session.handlers[ENTER] = function(payload)
-    local number, name, life = payload:uncompact_uint32(), payload:unmarshal_string_double(), payload:uncompact_uint32()
+    local number, name = payload:uncompact_uint32(), Harmless.Name(payload:unmarshal_string_double())
+    local life = payload:uncompact_uint32()
     if number == Online.number and hero then
+        ForgetAll()
+        hero.number, hero.name = number, name
         hero:SetLife(life)
         Online.beings[number] = hero
     elseif Online.beings[Online.number] then

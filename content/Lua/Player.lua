@@ -1,7 +1,6 @@
 -- Another player.
 
 local Bag = require "Bag"
-local Harmless = require "Harmless"
 local Other = require "Other"
 local ZoEngineRoot = ZoEngine.ZoEngineRoot
 
@@ -21,14 +20,15 @@ local Player = Other:Class {
 -- `worn` is what he wears, as in Bag.lua.
 function Player:New(number, name, life, place, yaw, worn)
     local player = Other.New(self, number, life, place, yaw)
-    player.name, player.worn = Harmless.Name(name), worn
+    player.name, player.worn = name, worn
     return player
 end
 
--- Once he has his clothes, or after some seconds if they never come.
+-- Once he has his clothes and his ram, or after some seconds if they never come.
 function Player:Appear()
     local actor, latest = self.actor, os.time() + 5
     Bag.Dress(actor, self.worn)
+    self:Ride(self.worn.rides)
     Routine.Start(function()
         Routine.Wait(function() return self.actor ~= actor or Bag.IsDressed(actor, self.worn) or os.time() > latest end)
         if self.actor ~= actor then return end -- he has left

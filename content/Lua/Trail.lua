@@ -37,7 +37,8 @@ function Trail:Step(seconds)
         local share = part < stop.seconds and part / stop.seconds or 1
         self.place = self.place:Lerp(stop.place, share)
         self.yaw = self.yaw + ((stop.yaw - self.yaw + 180) % 360 - 180) * share
-        self.runs = stop.runs
+        -- Who stops there runs until then.
+        self.runs = stop.runs or self.runs and share < 1 and self.place ~= stop.place
         rest, stop.seconds, self.behind = rest - part, stop.seconds - part, self.behind - part
         if share == 1 then
             table.remove(self.ahead, 1)

@@ -263,6 +263,20 @@ end)
 Await("the answer", function() return #Chat.lines == 2 end)
 Agree("they read", Chat.lines[1].speaker .. Chat.lines[1].text .. Chat.lines[2].speaker .. Chat.lines[2].text)
 
+Act("the second looks into the valley", function(other)
+    Await("his leaving", function() return not other.isThere end)
+    TheOther()
+end, function()
+    for _, map in ipairs {2, 1} do -- he is back before the server has answered
+        Online.Leave()
+        Online.Enter(map, Game.hero)
+    end
+    TheOther()
+    for _, being in pairs(Online.beings) do
+        assert(Distance(being.actor.Position, Game.hero.actor.Position) < 500, "somebody has come from the valley")
+    end
+end)
+
 -- Until the login asks for that reason.
 local function ThrownOut(problem)
     Await("the login's question", function()

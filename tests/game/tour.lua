@@ -180,8 +180,7 @@ Stop("names", function()
         return Await("who has come", function() return Online.beings[number].isThere and Online.beings[number] end)
     end
     local function Lose(being, life, by)
-        local function NumberOf(one) return one == hero and Online.number or one.number end
-        Hear(76, NumberOf(being), function(payload) payload:compact_uint32(life):compact_uint32(NumberOf(by)) end)
+        Hear(76, being.number, function(payload) payload:compact_uint32(life):compact_uint32(by.number) end)
         Routine.Wait()
     end
     local function TapAt(being)
