@@ -15,7 +15,7 @@ def say(*words):
 
 
 def end_with_parent():
-    parent = os.getppid()
+    parent = int(os.environ.get("ENDS_WITH", os.getppid()))  # who is closed at once has gone before this line
 
     def watch():
         while os.getppid() == parent:

@@ -7,8 +7,8 @@
 It prints "port N", then a line for each thing that happens ("received TYPE LENGTH HEX" with the first 64 bytes), and
 ends with the program that started it.
 
-An account named * stands for all others with a name of letters, digits, blanks and . _ -. With --ghosts, so many
-made-up players run about in each map.
+An account named * stands for all others with a name of up to 20 letters, digits, single blanks and . _ -. With
+--ghosts, so many made-up players run about in each map.
 
 A protocol is a type (compact number), a length (compact number) and that many bytes. These have a meaning here. Those of
 the game itself stand in world.py, and every other type is sent back as it came:
@@ -61,6 +61,7 @@ from world import TICK, Monster, World
 CHALLENGE, RESPONSE, KEY_EXCHANGE, ONLINE, REFUSED = 1, 2, 3, 4, 5
 KEEP_ALIVE, PING_COUNTER = 97, 116
 PATIENCE = 60  # seconds
+MOST_UNREAD = 4000  # protocols that wait for somebody who goes on talking
 
 
 class Cipher:
@@ -145,6 +146,11 @@ class Compressor:
         return "1" * ones + "0" + format(length - (2 << ones), "0%db" % (ones + 1))
 
 
+def is_plain(name):
+    """The game shows no more of a name, and no other blanks: nobody can look like somebody else."""
+    return len(name) <= 20 and re.fullmatch(rb"\w[\w.-]*( [\w.-]+)*", name) is not None
+
+
 def login_digest(name, password, challenge):
     return hmac.digest(hashlib.md5(name + password).digest(), challenge, "md5")
 
@@ -177,6 +183,8 @@ class Connection:
             while data := self.link.recv(65536):
                 received += self.decipher(data)
                 self.handle_all(received)
+                if self.outbox.qsize() > MOST_UNREAD:
+                    raise ValueError("he talks and does not read")
         except (OSError, ValueError, Incomplete) as error:
             say("error", error or "a protocol shorter than its fields")
         finally:
@@ -219,7 +227,7 @@ class Connection:
 
     def log_in(self, reader):
         name, response = reader.octets(), reader.octets()
-        anybody = self.server.accounts.get(b"*") if re.fullmatch(rb"\w[\w .-]*", name) else None
+        anybody = self.server.accounts.get(b"*") if is_plain(name) else None
         password = self.server.accounts.get(name, anybody)
         digest = login_digest(name, password, self.challenge) if password is not None else b""
         if self.digest or not hmac.compare_digest(digest, response) or not digest:
@@ -304,7 +312,12 @@ class Server:
         obey(self.do)
         threading.Thread(target=self.move_world, daemon=True).start()
         while True:
-            link, _ = self.listener.accept()
+            try:
+                link, _ = self.listener.accept()
+            except OSError as error:  # so many that the system allows no more; some soon go
+                say("error", error)
+                time.sleep(1)
+                continue
             link.setsockopt(socket.IPPROTO_TCP, socket.TCP_NODELAY, 1)
             link.settimeout(PATIENCE)
             self.newest = Connection(link, self)
@@ -387,6 +400,9 @@ def self_test():
         all_data += data
         stream += compressor(data)
     assert decompress(stream) == all_data, "the history"
+
+    assert is_plain(b"Anna-Lena B. 2")
+    assert not any(map(is_plain, (b"", b" anna", b"anna ", b"an  na", b"an[na", b"a" * 21)))
 
     digest = login_digest(b"player1", b"secret", bytes(range(16)))
     same(digest, "67e1b8d97d2f84fee13f49f657615661")

@@ -2,7 +2,7 @@
 
 import struct
 
-LARGEST_PROTOCOL = 16 << 20
+LARGEST_PROTOCOL = 1 << 16  # bytes; to encipher more would keep the others waiting
 
 
 class Incomplete(Exception):
