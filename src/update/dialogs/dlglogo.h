@@ -42,7 +42,7 @@ public:
     void OnInit() override;
     void OnLogoFinished();
 
-    // These need a message box, which no edition has so far.
+    // These need a message box, which no edition has.
     void ShowMessage(const std::string& title, const std::string& content, MsgBoxTypes::MB_STYLE style,
                      const MsgBoxTypes::DelegateMsgBox& callback, const std::any& emotion);
     void ShowSdkInitErrMsgBox() {}
