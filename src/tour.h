@@ -26,6 +26,7 @@ class Tour
 public:
     explicit Tour(std::string file);
     Tour(const Tour&) = delete;
+    Tour& operator=(const Tour&) = delete;
 
     /// The number that the script gave to `End`, or 0 when it has run to its end.
     int ExitCode() const;

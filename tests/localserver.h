@@ -11,6 +11,7 @@ class LocalServer
 public:
     explicit LocalServer(const std::string& script, const std::vector<std::string>& arguments = {});
     LocalServer(const LocalServer&) = delete;
+    LocalServer& operator=(const LocalServer&) = delete;
     ~LocalServer();
 
     int Port() const { return mPort; }

@@ -29,6 +29,7 @@ public:
         std::filesystem::remove_all(mFolder);
     }
     RecordedLog(const RecordedLog&) = delete;
+    RecordedLog& operator=(const RecordedLog&) = delete;
 
     std::vector<engine::Console::Line> Lines() const { return mConsole.Lines(); }
     /// How many lines hold the text.

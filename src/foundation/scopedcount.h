@@ -8,6 +8,7 @@ class ScopedCount
 public:
     explicit ScopedCount(std::int32_t& count) : mCount(count) { ++mCount; }
     ScopedCount(const ScopedCount&) = delete;
+    ScopedCount& operator=(const ScopedCount&) = delete;
     ~ScopedCount() { --mCount; }
 
 private:

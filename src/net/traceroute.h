@@ -22,6 +22,7 @@ class TraceRoute
 public:
     TraceRoute();
     TraceRoute(const TraceRoute&) = delete;
+    TraceRoute& operator=(const TraceRoute&) = delete;
     ~TraceRoute();
 
     /// Traces the way and waits for it. A host without an address throws engine::SocketError.

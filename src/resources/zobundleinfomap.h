@@ -14,6 +14,7 @@ public:
 
     ZoBundleInfoMap() = default;
     ZoBundleInfoMap(const ZoBundleInfoMap&) = delete;
+    ZoBundleInfoMap& operator=(const ZoBundleInfoMap&) = delete;
     ~ZoBundleInfoMap() { Clear(); }
 
     std::uint32_t Version = 0;

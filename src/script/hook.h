@@ -102,6 +102,7 @@ class HookedCall
 public:
     HookedCall() = default;
     HookedCall(const HookedCall&) = delete;
+    HookedCall& operator=(const HookedCall&) = delete;
     ~HookedCall()
     {
         if (mKept) [[unlikely]]

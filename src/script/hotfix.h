@@ -36,6 +36,7 @@ public:
     public:
         Alone();
         Alone(const Alone&) = delete;
+        Alone& operator=(const Alone&) = delete;
         ~Alone();
     };
     /// Whether there is a fix for any operation with that text in its name. Passes that leave out idle objects ask

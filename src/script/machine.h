@@ -53,6 +53,7 @@ class Entered
 public:
     explicit Entered(lua_State* L) : mOuter(std::exchange(Machine::running, L)) { ++Machine::depth; }
     Entered(const Entered&) = delete;
+    Entered& operator=(const Entered&) = delete;
     ~Entered()
     {
         Machine::running = mOuter;
@@ -69,6 +70,7 @@ class StackGuard
 public:
     explicit StackGuard(lua_State* L) : mEntered(L), mState(L), mTop(lua_gettop(L)) {}
     StackGuard(const StackGuard&) = delete;
+    StackGuard& operator=(const StackGuard&) = delete;
     ~StackGuard() { lua_settop(mState, mTop); }
 
 private:

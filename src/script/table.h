@@ -46,6 +46,7 @@ private:
     public:
         explicit Opened(const Table& table);
         Opened(const Opened&) = delete;
+        Opened& operator=(const Opened&) = delete;
         ~Opened();
         explicit operator bool() const { return L; }
         int Get();  // the place of the value whose key is on top

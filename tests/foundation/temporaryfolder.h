@@ -15,6 +15,7 @@ struct TemporaryFolder
         path = ::mkdtemp(name.data());
     }
     TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
     ~TemporaryFolder() { engine::Folders::Delete(path); }
 
     std::string operator/(const std::string& name) const { return path + "/" + name; }

@@ -40,6 +40,7 @@ public:
         setenv("SDL_VIDEODRIVER", "x11", 1);
     }
     VirtualDesktop(const VirtualDesktop&) = delete;
+    VirtualDesktop& operator=(const VirtualDesktop&) = delete;
     ~VirtualDesktop()
     {
         Display::Close();

@@ -29,6 +29,7 @@ public:
     }
     ~FolderLock() { ::close(mFile); }
     FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
 
 private:
     int mFile;

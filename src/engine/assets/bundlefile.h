@@ -28,6 +28,7 @@ public:
 
     explicit BundleFile(const std::string& file);
     BundleFile(const BundleFile&) = delete;
+    BundleFile& operator=(const BundleFile&) = delete;
     ~BundleFile() override;
 
     /// The bundle's own name, which tells it apart from others whatever the file is called.

@@ -19,6 +19,7 @@ class Component : public Object
 public:
     Component() = default;
     Component(const Component&) = delete;
+    Component& operator=(const Component&) = delete;
     ~Component() override;
 
     /// The component's node; null before it is added to one, and after it was destroyed.

@@ -12,6 +12,7 @@ public:
     /// Tests false when another process has the folder, or when there is no such folder.
     explicit FolderHold(const std::string& folder);
     FolderHold(const FolderHold&) = delete;
+    FolderHold& operator=(const FolderHold&) = delete;
     ~FolderHold();
 
     explicit operator bool() const { return mFolder >= 0; }

@@ -9,6 +9,7 @@ class Meanwhile
 public:
     Meanwhile(T& variable, T value) : mVariable(variable), mBefore(std::exchange(variable, value)) {}
     Meanwhile(const Meanwhile&) = delete;
+    Meanwhile& operator=(const Meanwhile&) = delete;
     ~Meanwhile() { mVariable = mBefore; }
 
 private:

@@ -67,6 +67,7 @@ class Transaction
 public:
     explicit Transaction(Database& database);
     Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
     ~Transaction();
 
     void Commit();

@@ -91,6 +91,7 @@ public:
             throw std::invalid_argument("no encoding of that name: " + (to == "UTF-8" ? from : to));
     }
     Converter(const Converter&) = delete;
+    Converter& operator=(const Converter&) = delete;
     ~Converter() { ::iconv_close(mHandle); }
 
     /// Where a character cannot be converted, `skip` passes it and `instead` takes its place.

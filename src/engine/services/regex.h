@@ -18,6 +18,7 @@ public:
     explicit Regex(std::string_view pattern, bool ignoresCase = false);
     ~Regex();
     Regex(const Regex&) = delete;
+    Regex& operator=(const Regex&) = delete;
 
     /// The first match and its groups, as parts of the text; nothing when there is no match.
     std::optional<std::vector<std::string_view>> Find(std::string_view text) const;

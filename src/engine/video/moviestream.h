@@ -27,6 +27,7 @@ public:
 
     MovieStream(Ref<const SharedBytes> content, Kind kind);
     MovieStream(const MovieStream&) = delete;
+    MovieStream& operator=(const MovieStream&) = delete;
 
     double Seconds() const;
     bool HasSoundBeside() const;

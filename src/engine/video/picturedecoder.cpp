@@ -19,6 +19,7 @@ class PictureConverter
 public:
     PictureConverter() = default;
     PictureConverter(const PictureConverter&) = delete;
+    PictureConverter& operator=(const PictureConverter&) = delete;
     ~PictureConverter() { sws_freeContext(mScaler); }
 
     Picture Convert(const AVFrame& frame)

@@ -31,6 +31,7 @@ public:
         std::memcpy(&mTo.sin_addr, to.bytes.data(), sizeof mTo.sin_addr);
     }
     EchoSocket(const EchoSocket&) = delete;
+    EchoSocket& operator=(const EchoSocket&) = delete;
     ~EchoSocket()
     {
         if (mHandle >= 0)

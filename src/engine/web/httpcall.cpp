@@ -60,6 +60,7 @@ class HttpCall::Unpacker
 public:
     Unpacker() { ::inflateInit2(&mStream, MAX_WBITS + 16); } // with the head of gzip
     Unpacker(const Unpacker&) = delete;
+    Unpacker& operator=(const Unpacker&) = delete;
     ~Unpacker() { ::inflateEnd(&mStream); }
 
     /// False for damaged data. It stops once the text has grown by more than `room`.

@@ -45,6 +45,7 @@ class HttpCall
 public:
     explicit HttpCall(HttpRequest request);
     HttpCall(const HttpCall&) = delete;
+    HttpCall& operator=(const HttpCall&) = delete;
     ~HttpCall();
 
     /// Sends the request and waits until the answer begins to come.

@@ -13,6 +13,7 @@ class Wakeup
 public:
     Wakeup();
     Wakeup(const Wakeup&) = delete;
+    Wakeup& operator=(const Wakeup&) = delete;
     ~Wakeup();
 
     /// Ends the wait that is going on, or else the next one. Any thread may call it.

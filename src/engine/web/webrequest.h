@@ -99,6 +99,7 @@ class RequestOfSteps
 public:
     explicit RequestOfSteps(Ref<WebRequest> request) : mRequest(std::move(request)) {}
     RequestOfSteps(const RequestOfSteps&) = delete;
+    RequestOfSteps& operator=(const RequestOfSteps&) = delete;
     ~RequestOfSteps() { mRequest->Abort(); }
 
 private:

@@ -8,6 +8,7 @@ class OwnMaterials
 public:
     OwnMaterials() = default;
     OwnMaterials(const OwnMaterials&) = delete;
+    OwnMaterials& operator=(const OwnMaterials&) = delete;
     ~OwnMaterials() { Release(); }
 
     /// Gives the renderer copies of its materials.

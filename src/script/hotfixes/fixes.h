@@ -35,6 +35,7 @@ class WithoutFixes
 public:
     explicit WithoutFixes(bool isNeeded) : mIsNeeded(isNeeded) { count += mIsNeeded; }
     WithoutFixes(const WithoutFixes&) = delete;
+    WithoutFixes& operator=(const WithoutFixes&) = delete;
     ~WithoutFixes() { count -= mIsNeeded; }
 
     static inline int count = 0;

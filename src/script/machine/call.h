@@ -29,6 +29,7 @@ public:
         lua_rawgeti(L, LUA_REGISTRYINDEX, function->Index());
     }
     ProtectedCall(const ProtectedCall&) = delete;
+    ProtectedCall& operator=(const ProtectedCall&) = delete;
     ~ProtectedCall()
     {
         if (!L)

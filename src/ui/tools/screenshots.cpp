@@ -43,6 +43,7 @@ public:
             throw std::runtime_error("there is no camera for a screenshot");
     }
     OffScreenShot(const OffScreenShot&) = delete;
+    OffScreenShot& operator=(const OffScreenShot&) = delete;
     ~OffScreenShot()
     {
         if (mIsOtherInStack && mScene)

@@ -26,6 +26,7 @@ public:
 
     ConvexPolytope() = default;
     ConvexPolytope(const ConvexPolytope&) = delete;
+    ConvexPolytope& operator=(const ConvexPolytope&) = delete;
 
     /// Takes a finished hull and works out all simpler ones; the simplest one is then the current hull. False for an
     /// unsound hull. Errors are kept as multiples of `error`.

@@ -132,6 +132,7 @@ class PostEffects
 public:
     explicit PostEffects(const Camera& camera);
     PostEffects(const PostEffects&) = delete;
+    PostEffects& operator=(const PostEffects&) = delete;
     ~PostEffects();
 
     bool NeedsDepth() const { return mBlursDepth || mBlursMotion; }

@@ -110,6 +110,7 @@ public:
     public:
         GestureScope() = default;
         GestureScope(const GestureScope&) = delete;
+        GestureScope& operator=(const GestureScope&) = delete;
         ~GestureScope();
 
     private:

@@ -14,6 +14,7 @@ public:
 
     TextureLoad() = default;
     TextureLoad(const TextureLoad&) = delete;
+    TextureLoad& operator=(const TextureLoad&) = delete;
     ~TextureLoad() { End(); }
 
     /// The picture in full resolution and in the current language.

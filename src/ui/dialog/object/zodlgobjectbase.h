@@ -39,6 +39,7 @@ public:
 
     ZoDlgObjectBase();
     ZoDlgObjectBase(const ZoDlgObjectBase&) = delete;
+    ZoDlgObjectBase& operator=(const ZoDlgObjectBase&) = delete;
     ~ZoDlgObjectBase() override;
 
     // Binding

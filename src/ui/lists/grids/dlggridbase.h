@@ -29,6 +29,7 @@ public:
     public:
         explicit SlideHold(DlgGridBase* grid);
         SlideHold(const SlideHold&) = delete;
+        SlideHold& operator=(const SlideHold&) = delete;
         ~SlideHold();
 
     private:
