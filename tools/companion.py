@@ -15,7 +15,7 @@ def say(*words):
 
 
 def end_with_parent():
-    parent = int(os.environ.get("ENDS_WITH", os.getppid()))  # who is closed at once has gone before this line
+    parent = int(os.environ.get("ENDS_WITH", os.getppid()))  # ./play names itself: closed at once, it has gone by now
 
     def watch():
         while os.getppid() == parent:

@@ -417,6 +417,8 @@ TEST(Packer, RefusesWhatTheGameCouldNotUse)
     } CASES[] = {
         {{{"a/x.prefab", Naming("b/y.prefab")}, {"b/y.prefab", Naming("a/x.prefab")}}, "it needs itself"},
         {{{"a/x.prefab", Naming("b/y.prefab")}}, "there is no asset Assets/Resources/b/y.prefab"},
+        {{{"a/x.prefab", Naming("a/y.gltf")}, {"a/y.gltf", GLTF}, {"a/y.gltf.json", "{}"}},
+         "there is no asset Assets/Resources/a/y.gltf, but Assets/Resources/a/y.prefab"},
         {{{"d/x.txt", ""}}, "d/x.txt: no rule in bundles.json takes it"},
         {{{"d/x.gltf", GLTF}}, "Assets/Resources/d/x.gltf: run.anim: no rule in bundles.json takes it"},
         {{{"a/x.wav", ""}}, "a/x.wav: the game has no files with this ending"},

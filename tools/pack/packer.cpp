@@ -241,7 +241,7 @@ std::string Packer::NoAsset(const std::string& path, const std::string& separato
     std::string like;
     for (const auto& [known, asset] : mAssets)
         if (const std::string one = engine::ToLower(known);
-            one == sought || (engine::ToLower(asset.source) == sought && StemOf(one) == StemOf(sought)))
+            one == sought || (engine::ToLower(asset.source).starts_with(sought) && StemOf(one) == StemOf(sought)))
             like = known;
     if (!like.empty())
         like = ", but " + engine::Replace(like, "/", separator);

@@ -26,7 +26,8 @@ Renderer* SeenRenderer(const Node& node, Renderer*& first)
         {
             if (renderer->IsSeen())
                 return renderer;
-            first = first ? first : renderer;
+            if (!first)
+                first = renderer;
         }
     for (const Ref<Node>& child : node.Children())
         if (Renderer* seen = SeenRenderer(*child, first))
