@@ -9,7 +9,7 @@ vec3 Relief(vec3 up, vec3 sight, vec2 at)
     vec3 lean = texture(_Normal, at).xyz * 2.0 - 1.0, x = dFdx(sight), y = dFdy(sight);
     vec2 atX = dFdx(at), atY = dFdy(at);
     float area = atX.x * atY.y - atY.x * atX.y;
-    if (abs(area) < 0.005 * (dot(atX, atX) + dot(atY, atY))) // the picture is drawn out to lines, and leans nowhere
+    if (abs(area) < 0.005 * (dot(atX, atX) + dot(atY, atY)) + 1e-8) // the picture is drawn out to a line or a point
         return up;
     float side = sign(area);
     vec3 right = (x * atY.y - y * atX.y) * side, top = (y * atX.x - x * atY.x) * side;
