@@ -98,7 +98,8 @@ TILT = degrees(atan2(RISE, RAMP))
 
 def lookout(x, z, yaw):
     """A platform with a ramp, and rails so low that the camera looks over them."""
-    place("StaticBuilding", "Lookout", x, z, yaw, material=TOWN + "Floor.mat")
+    place("StaticBuilding", "Lookout", x, z, yaw)
+    place("StaticBuilding", "Ramp", x, z, yaw, material=TOWN + "Floor.mat")
     solid(x, FLOOR + RISE / 2 - 0.2, z, size=[LOOKOUT, RISE + 0.4, LOOKOUT], euler=[0, yaw, 0])
     px, py, pz = rotated(ramp_middle(), rotation((0, yaw, 0)))
     solid(x + px, FLOOR + py, z + pz, size=[round(hypot(RISE, RAMP), 2), 0.4, 3], euler=[0, yaw, round(TILT, 2)])
@@ -354,10 +355,10 @@ def wall(put):
     add("stone", box(0.8, 0.5, 1.1).at(0, 2.25, -1.9), box(0.8, 0.4, 0.9).at(0, 2.25, 0.6))
 
 
-def lookout_shape(put):
+def lookout_shape(put, put_ramp):
+    Group(put_ramp)("timber", box(hypot(RISE, RAMP), 0.4, 3, 0.05).at(0, -0.2, 0).turned(z=TILT).at(*ramp_middle()))
     add = Group(put)
     add("stone", box(LOOKOUT, RISE + 0.3, LOOKOUT, 0.05).at(0, -0.3, 0))
-    add("timber", box(hypot(RISE, RAMP), 0.4, 3, 0.05).at(0, -0.2, 0).turned(z=TILT).at(*ramp_middle()))
     for x, z in ((-1, -1), (1, -1), (-1, 1), (1, 1), (1, 0)):
         add("timber", box(0.24, 1, 0.24).at(x * 2.8, RISE, z * 2.8))
     add("wood", *(box(length, 0.12, width).at(x, RISE + 0.7, z) for x, z, length, width in RAILS))
@@ -367,7 +368,7 @@ def shapes():
     figure = Figure("Valley")
     figure.settings = {"material": {"shader": {"asset": "Assets/Resources/shader/Scene/Scenery.shader"}}}
     fir(Group(figure.mesh("Fir"))), oak(Group(figure.mesh("Oak")))
-    wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"))
+    wall(figure.mesh("Wall")), lookout_shape(figure.mesh("Lookout"), figure.mesh("Ramp"))
     house(figure.mesh("Hut"), 5, 6, "roof")
     Group(figure.mesh("Hill"))("fir", loft([(0, 95), (30, 62), (50, 30), (58, 2)], [(sin(i * pi / 4), cos(i * pi / 4)) for i in range(8)]))
     return figure

@@ -13,8 +13,9 @@ float Shown(mat4 place)
     vec3 chest = ahead * _CenterPos.z - vec3(0, 0.45, 0), reach = MeshBox[1] + 0.01;
     mat3 turn = mat3(place) / dot(place[0], place[0]);
     vec3 camera = ((CameraPosition.xyz - place[3].xyz) * turn - MeshBox[0]) / reach, sight = chest * turn / reach;
-    bool isHouse = min(reach.x, reach.z) > 3.0;
-    if (isHouse && all(lessThan(abs(camera + sight), vec3(0.8)))) // the walls of a room that he is in
+    vec3 him = camera + sight;
+    bool isHouse = min(reach.x, reach.z) > 2.9, isOnIt = him.y > 0.0 && max(abs(him.x), abs(him.z)) < 1.0;
+    if (isHouse && (isOnIt || all(lessThan(abs(him), vec3(0.8))))) // or he is in it, as in a room
         return 1.0;
 
     // Its corners are empty, and one sees below its roof, but not from above. A house's eaves are at half its height.
