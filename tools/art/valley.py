@@ -65,12 +65,12 @@ def height(x, z):
 solids, shady, nodes = [], [], {"StaticBuilding": [], "Tree": [], "Grass": []}
 
 
-def place(group, mesh, x, z, yaw=0.0, scale=1.0, y=None, material=VALLEY + "Valley/Paint.mat", more=(), layer=12, **rest):
+def place(group, mesh, x, z, yaw=0.0, scale=1.0, y=None, material=VALLEY + "Valley/Paint.mat", more=(), layer=12, tilt=0, **rest):
     node = {"name": mesh.rsplit("/", 1)[-1], "layer": layer, "position": [round(v, 2) for v in (x, height(x, z) if y is None else y, z)]}
     if layer == 12:  # what throws shadows
-        shady.append((mesh, node["position"], yaw, scale))
+        shady.append((mesh, node["position"], (0, yaw, tilt), scale))
     if yaw:
-        node["euler"] = [0, round(yaw) % 360, 0]
+        node["euler"] = [0, round(yaw) % 360, tilt]
     if scale != 1:
         node["scale"] = [round(scale, 2)] * 3
     path = mesh if "/" in mesh else VALLEY + "Valley/" + mesh
@@ -99,9 +99,9 @@ TILT = degrees(atan2(RISE, RAMP))
 def lookout(x, z, yaw):
     """A platform with a ramp, and rails so low that the camera looks over them."""
     place("StaticBuilding", "Lookout", x, z, yaw)
-    place("StaticBuilding", "Ramp", x, z, yaw, material=TOWN + "Floor.mat")
     solid(x, FLOOR + RISE / 2 - 0.2, z, size=[LOOKOUT, RISE + 0.4, LOOKOUT], euler=[0, yaw, 0])
     px, py, pz = rotated(ramp_middle(), rotation((0, yaw, 0)))
+    place("StaticBuilding", "Ramp", x + px, z + pz, yaw, y=FLOOR + py, tilt=round(TILT, 2))
     solid(x + px, FLOOR + py, z + pz, size=[round(hypot(RISE, RAMP), 2), 0.4, 3], euler=[0, yaw, round(TILT, 2)])
     for rx, rz, length, width in RAILS:
         px, _, pz = rotated((rx, 0, rz), rotation((0, yaw, 0)))
@@ -356,7 +356,7 @@ def wall(put):
 
 
 def lookout_shape(put, put_ramp):
-    Group(put_ramp)("timber", box(hypot(RISE, RAMP), 0.4, 3, 0.05).at(0, -0.2, 0).turned(z=TILT).at(*ramp_middle()))
+    Group(put_ramp)("timber", box(hypot(RISE, RAMP), 0.4, 3, 0.05).at(0, -0.2, 0))
     add = Group(put)
     add("stone", box(LOOKOUT, RISE + 0.3, LOOKOUT, 0.05).at(0, -0.3, 0))
     for x, z in ((-1, -1), (1, -1), (-1, 1), (1, 1), (1, 0)):
@@ -380,8 +380,8 @@ def shapes():
 def bake(figure):
     """What of the valley's own shapes stands on the ground, in its light map."""
     still = []
-    for mesh, position, yaw, scale in shady:
-        turn = rotation((0, yaw, 0))
+    for mesh, position, euler, scale in shady:
+        turn = rotation(euler)
         for shape, _, _ in figure.meshes.get(mesh, ()):
             still.append(Shape([add(rotated(scaled(point, scale), turn), position) for point in shape.points], shape.triangles))
     west, south, width, depth = LIT
